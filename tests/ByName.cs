@@ -5,8 +5,8 @@ using Xunit.v3;
 [assembly: TestMethodOrderer(typeof(ByName)), TestCaseOrderer(typeof(ByName))]
 
 /// <summary>
-/// Tests run in the same order everywhere. The runner's own order depends on the folder of the checkout, and with it
-/// what one test leaves to the next.
+/// Runs all tests in the same order everywhere. The runner's own order depends on the folder of the checkout, and so would the state
+/// that one test leaves behind for the next.
 /// </summary>
 sealed class ByName : ITestCollectionOrderer, ITestClassOrderer, ITestMethodOrderer, ITestCaseOrderer
 {
@@ -22,5 +22,5 @@ sealed class ByName : ITestCollectionOrderer, ITestClassOrderer, ITestMethodOrde
     public IReadOnlyCollection<T> OrderTestCases<T>(IReadOnlyCollection<T> all) where T : notnull, ITestCase =>
         Order(all, test => test.TestCaseDisplayName);
 
-    static T[] Order<T>(IEnumerable<T> all, Func<T, string?> name) => [.. all.OrderBy(name, StringComparer.Ordinal)];
+    static T[] Order<T>(IEnumerable<T> all, Func<T, string?> getName) => [.. all.OrderBy(getName, StringComparer.Ordinal)];
 }

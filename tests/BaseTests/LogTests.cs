@@ -5,13 +5,13 @@ namespace BaseTests;
 public class LogTests
 {
     [Fact]
-    public void Who_logs_goes_on_when_the_terminal_has_been_closed_or_the_disk_is_full()
+    public void Logging_survives_a_closed_terminal_and_a_full_disk()
     {
         var log = new Log(new ClosedTerminal());
-        List<string> heard = [];
-        log.MessageLogged += (_, message) => heard.Add(message);
+        List<string> messages = [];
+        log.MessageLogged += (_, message) => messages.Add(message);
         log.Error("The soup is cold.");
-        Assert.Equal(["The soup is cold."], heard);
+        Assert.Equal(["The soup is cold."], messages);
     }
 
     sealed class ClosedTerminal : StringWriter

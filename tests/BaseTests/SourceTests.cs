@@ -4,7 +4,7 @@ using Tools;
 
 namespace BaseTests;
 
-/// <summary>Rules that the source keeps and the compiler can't check.</summary>
+/// <summary>Rules for the source code that the compiler can't check.</summary>
 public partial class SourceTests
 {
     static readonly (string File, string Text)[] sources =
@@ -12,29 +12,29 @@ public partial class SourceTests
             .Select(file => (Path.GetRelativePath(ContentFolder.Root, file), File.ReadAllText(file)))];
 
     [Fact]
-    public void Comments_wait_only_for_classes_that_do_not_exist_yet()
+    public void Comments_that_wait_for_a_class_are_gone_once_it_exists()
     {
         var classes = sources.SelectMany(s => TypeName().Matches(s.Text)).Select(m => m.Groups[1].Value).ToHashSet();
-        var late = sources.SelectMany(s => WaitsFor().Matches(s.Text)
+        var outdated = sources.SelectMany(s => WaitsFor().Matches(s.Text)
             .Where(m => classes.Contains(m.Groups[1].Value))
             .Select(m => $"{s.File}: {m.Value}"));
-        Assert.Empty(late);
+        Assert.Empty(outdated);
     }
 
     [Fact]
     public void No_two_files_share_a_name()
     {
-        var written = sources.Where(source => !source.File.Contains("/obj/"));
-        var shared = written.CountBy(source => Path.GetFileName(source.File)).Where(name => name.Value > 1);
-        Assert.Empty(shared);
+        var ownSources = sources.Where(source => !source.File.Contains("/obj/"));
+        var duplicates = ownSources.CountBy(source => Path.GetFileName(source.File)).Where(name => name.Value > 1);
+        Assert.Empty(duplicates);
     }
 
     [Fact]
-    public void Classes_that_nothing_uses_lie_in_folders_named_spare_and_those_in_use_do_not()
+    public void Folders_named_Unused_hold_exactly_the_classes_that_nothing_uses()
     {
-        var (idle, inUse) = IdleClasses.Find(ContentFolder.Root);
-        Assert.Empty(idle);
-        Assert.Empty(inUse);
+        var (unusedOutside, usedInside) = IdleClasses.Find(ContentFolder.Root);
+        Assert.Empty(unusedOutside);
+        Assert.Empty(usedInside);
     }
 
     const string Modifier = "public|internal|private|protected|static|abstract|sealed|partial|readonly|ref|unsafe";

@@ -5,16 +5,16 @@ namespace BaseTests;
 
 public class SpaceTests
 {
-    static void Near(Vector3 expected, Vector3 actual) =>
+    static void AssertNear(Vector3 expected, Vector3 actual) =>
         Assert.True((expected - actual).Length() < 0.001f, $"expected {expected}, got {actual}");
 
     [Fact]
-    public void Turns_go_to_the_right_and_tilts_go_down()
+    public void Positive_yaw_turns_right_and_positive_pitch_tilts_down()
     {
-        Near(Space.Right, Space.Rotate(Space.Rotation(0, 90, 0), Space.Forward));
-        Near(-Space.Up, Space.Rotate(Space.Rotation(90, 0, 0), Space.Forward));
-        Near(Space.Up, Space.Rotate(Space.Rotation(0, 0, 90), Space.Right));
-        Near(Space.Right, Space.Rotate(Space.Rotation(45, 90, 0), new(0, 0.70711f, 0.70711f)));
+        AssertNear(Space.Right, Space.Rotate(Space.Rotation(0, 90, 0), Space.Forward));
+        AssertNear(-Space.Up, Space.Rotate(Space.Rotation(90, 0, 0), Space.Forward));
+        AssertNear(Space.Up, Space.Rotate(Space.Rotation(0, 0, 90), Space.Right));
+        AssertNear(Space.Right, Space.Rotate(Space.Rotation(45, 90, 0), new(0, 0.70711f, 0.70711f)));
     }
 
     [Theory]
@@ -23,27 +23,27 @@ public class SpaceTests
     [InlineData(90, 40, 0)]
     [InlineData(270, 40, 0)]
     [InlineData(0, 0, 0)]
-    public void Angles_come_back(float x, float y, float z)
+    public void Euler_angles_survive_conversion_to_a_quaternion_and_back(float x, float y, float z)
     {
         var q = Space.Rotation(x, y, z);
-        var again = Space.Rotation(Space.ToEulerAngles(q));
-        Near(Space.Rotate(q, new(1, 2, 3)), Space.Rotate(again, new(1, 2, 3)));
+        var converted = Space.Rotation(Space.ToEulerAngles(q));
+        AssertNear(Space.Rotate(q, new(1, 2, 3)), Space.Rotate(converted, new(1, 2, 3)));
         Assert.Equal(x, Space.ToEulerAngles(q).X, 0.1f);
     }
 
     [Fact]
-    public void Looking_turns_forward_into_the_direction()
+    public void LookAlong_turns_forward_into_the_given_direction()
     {
         foreach (var direction in new Vector3[] { new(1, 0, 0), new(-1, 2, 3), new(0, 1, 0), new(0, -1, 0), new(0, 0, -1) })
-            Near(Space.Normal(direction), Space.Rotate(Space.LookAlong(direction), Space.Forward));
+            AssertNear(Space.Normal(direction), Space.Rotate(Space.LookAlong(direction), Space.Forward));
         Assert.Equal(Quaternion.Identity, Space.LookAlong(Vector3.Zero));
-        Near(new(0, 0, -1), Space.Rotate(Space.RotationBetween(Space.Forward, -Space.Forward), Space.Forward));
+        AssertNear(new(0, 0, -1), Space.Rotate(Space.RotationBetween(Space.Forward, -Space.Forward), Space.Forward));
         Assert.Equal(-20, Space.Turn(350, 330), 0.001f);
         Assert.Equal(20, Space.Turn(350, 10), 0.001f);
     }
 
     [Fact]
-    public void A_curve_meets_its_points_and_keeps_its_ends()
+    public void A_curve_passes_through_its_points_and_is_constant_beyond_its_ends()
     {
         var curve = Curve.Linear(new(0, 0), new(0.5f, 1), new(1, 0.5f));
         Assert.Equal([0, 0, 0.5f, 1, 0.5f, 0.5f],

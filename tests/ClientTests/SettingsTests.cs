@@ -4,11 +4,11 @@ using Engine;
 
 namespace ClientTests;
 
-/// <summary>Settings, the texts that follow the language, and the choice of a server.</summary>
+/// <summary>Saved settings and passwords, texts that follow the language, and the identity of the device.</summary>
 public class SettingsTests
 {
     [Fact]
-    public void Settings_tell_of_changes_and_outlive_the_program()
+    public void Settings_report_changes_and_are_kept_for_the_next_start()
     {
         var file = Path.Combine(Directory.CreateTempSubdirectory("tumblix").FullName, "preferences.json");
         Preferences.Current = new Preferences(file);
@@ -29,7 +29,7 @@ public class SettingsTests
         Preferences.Current = new Preferences(file);
         Assert.Equal((0.7f, "en_US", 3), (settings.Sound, settings.Language, settings.Server));
 
-        // What somebody has spoilt by hand is kept for him, and the game begins anew.
+        // A file that somebody has damaged by editing it is kept as a copy, and the settings start with their defaults.
         File.WriteAllText(file, """{ "sound": 0.7, "sound": 0.2 }""");
         Preferences.Current = new Preferences(file);
         Assert.Equal((0.5f, true), (settings.Sound, File.Exists(file + ".broken")));
@@ -38,27 +38,27 @@ public class SettingsTests
     }
 
     [Fact]
-    public void Whoever_plays_in_a_second_window_begins_with_the_settings_of_the_first_and_goes_his_own_way()
+    public void A_second_window_starts_with_the_settings_of_the_first_and_then_has_its_own()
     {
         var folder = Directory.CreateTempSubdirectory("tumblix").FullName;
         File.WriteAllText(Path.Combine(folder, "preferences.json"), """{ "sound": 0.25, "fans": 3 }""");
-        Assert.Equal(0.25f, SoundOf(null));
-        Assert.Equal(0.25f, SoundOf("ben/../../anna"));
+        Assert.Equal(0.25f, GetSound(null));
+        Assert.Equal(0.25f, GetSound("ben/../../anna"));
         SettingManager.Instance.Sound = 0.75f;
-        Assert.Equal(0.25f, SoundOf(null));
+        Assert.Equal(0.25f, GetSound(null));
 
-        // What was everybody's once becomes the first one's who comes.
+        // A value that was once shared by all players goes to the first player who needs it.
         var store = Preferences.Current;
         store.Rename("fans", "fans of anna");
         store.Rename("fans", "fans of ben");
         store = new Preferences(Path.Combine(folder, "preferences.json"));
         Assert.Equal((false, 3, false), (store.Has("fans"), store.Get("fans of anna", 0), store.Has("fans of ben")));
-        Assert.Equal(0.75f, SoundOf("ben/../../anna"));
+        Assert.Equal(0.75f, GetSound("ben/../../anna"));
         Preferences.Current = new Preferences();
         PasswordStore.Folder = null;
         Directory.Delete(folder, recursive: true);
 
-        float SoundOf(string? user)
+        float GetSound(string? user)
         {
             GameApp.SetUp(new GameOptions { DataFolder = folder, UserName = user });
             return SettingManager.Instance.Sound;
@@ -66,7 +66,7 @@ public class SettingsTests
     }
 
     [Fact]
-    public void Windows_that_begin_in_the_same_moment_agree_on_the_password_of_their_player()
+    public void Windows_that_start_at_the_same_moment_agree_on_the_players_password()
     {
         var folder = PasswordStore.Folder = Directory.CreateTempSubdirectory("tumblix").FullName;
         var passwords = new string[8];
@@ -78,7 +78,7 @@ public class SettingsTests
     }
 
     [Fact]
-    public void Texts_follow_the_language_and_what_has_none_shows_its_key()
+    public void Texts_follow_the_language_and_a_missing_text_shows_its_key()
     {
         var language = LanguageManager.Instance;
         language.Init();
@@ -88,17 +88,17 @@ public class SettingsTests
         Assert.Equal(("no_such_key", "", "err_99999"), (language.GetText("no_such_key"), language.GetText(""), ErrUtils.ErrStr(99999)));
         Assert.Null(language.GetTextOrNull("no_such_key"));
 
-        // A text with places is given as it stands when there is nothing to put in.
+        // A text with placeholders is returned unchanged if there are no values for them.
         Assert.Contains("{0}", ErrUtils.ErrStr(ErrCode.PLAYER_MESSAGE_TOO_LONG));
         Assert.Contains("60", language.GetErrText(ErrCode.PLAYER_MESSAGE_TOO_LONG, "60"));
     }
 
     [Fact]
-    public void Devices_that_all_give_the_same_number_get_one_of_their_own()
+    public void Devices_that_all_report_the_same_ID_get_a_generated_one()
     {
         Assert.Equal("AB12", SDKUtils.GetIdentity("ab12"));
-        var made = SDKUtils.GetIdentity("cd9e459ea708a948d5c2f5a6ca8838cf");
-        Assert.NotEmpty(made);
-        Assert.Equal(made, SDKUtils.GetIdentity("CD9E459EA708A948D5C2F5A6CA8838CF"));
+        var generated = SDKUtils.GetIdentity("cd9e459ea708a948d5c2f5a6ca8838cf");
+        Assert.NotEmpty(generated);
+        Assert.Equal(generated, SDKUtils.GetIdentity("CD9E459EA708A948D5C2F5A6CA8838CF"));
     }
 }

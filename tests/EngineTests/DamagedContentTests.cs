@@ -3,13 +3,11 @@ using Engine;
 
 namespace EngineTests;
 
-/// <summary>
-/// Files with damage at random places: each gives something to use or one error with its name, and the program goes on.
-/// </summary>
+/// <summary>Files with damage in random places. Each is either usable or causes an error that names it, and nothing crashes.</summary>
 public class DamagedContentTests : EngineTest
 {
-    /// <summary>What is loaded is also used once, since some damage lies deeper.</summary>
-    static readonly Dictionary<string, Func<string, object?>> uses = new()
+    /// <summary>Load a file from each folder and also use it, since some damage only shows then.</summary>
+    static readonly Dictionary<string, Func<string, object?>> loaders = new()
     {
         ["Image"] = static name => Resources.Find<Sprite>(name),
         ["Model"] = static name =>
@@ -43,13 +41,13 @@ public class DamagedContentTests : EngineTest
     [InlineData("Animator", "gallery.xml", 300)]
     [InlineData("Clip", "windowOpen.xml", 300)]
     [InlineData("Material", "Sea.xml", 100)]
-    public void A_damaged_file_harms_nobody(string folder, string file, int times)
+    public void A_damaged_file_causes_at_most_errors_that_name_it(string folder, string file, int times)
     {
         var whole = File.ReadAllBytes(Path.Combine(ContentFiles.Shipped.Root, "Bundles", folder, file));
         var damaged = new FileInfo(Path.Combine(Resources.Files.Root, "Bundles", folder, "duck" + Path.GetExtension(file)));
         damaged.Directory!.Create();
         var random = new Random(1);
-        var good = 0;
+        var usable = 0;
         for (var i = 0; i < times; i++)
         {
             File.WriteAllBytes(damaged.FullName, Damaged(whole, random));
@@ -60,12 +58,12 @@ public class DamagedContentTests : EngineTest
             Errors.Clear();
 
             var before = GC.GetTotalAllocatedBytes();
-            if (uses[folder]("duck") != null) good++;
+            if (loaders[folder]("duck") != null) usable++;
             else Assert.NotEmpty(Errors);
             Assert.True(Errors.Count == 0 || Errors.Exists(error => error.Contains("duck")), string.Join('\n', Errors));
             Assert.InRange(GC.GetTotalAllocatedBytes() - before, 0, 500_000_000);
             if (folder is not "Prefabs") Assert.InRange(Errors.Count, 0, 2);
         }
-        Assert.InRange(good, 0, times - 1);
+        Assert.InRange(usable, 0, times - 1);
     }
 }

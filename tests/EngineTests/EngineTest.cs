@@ -3,7 +3,7 @@ using Engine;
 
 namespace EngineTests;
 
-/// <summary>A fresh engine without a window, with a content folder of its own and a log that is kept.</summary>
+/// <summary>Base class of tests that need a fresh engine without a window, an empty content folder and a list of logged errors.</summary>
 public abstract class EngineTest : IDisposable
 {
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory();
@@ -39,13 +39,13 @@ public abstract class EngineTest : IDisposable
         Templates.Reset();
     }
 
-    /// <summary>A copy with up to eight wrong bytes, of which some is missing now and then.</summary>
+    /// <summary>Returns a copy with up to eight wrong bytes, whose end is sometimes missing.</summary>
     protected static byte[] Damaged(byte[] whole, Random random)
     {
         var file = (byte[])whole.Clone();
         for (var hits = random.Next(1, 9); hits > 0; hits--)
         {
-            // Most of what can go wrong stands at the beginning.
+            // Damage near the beginning, where the headers are, is the most effective.
             var end = random.Next(2) == 0 ? Math.Min(200, file.Length) : file.Length;
             file[random.Next(end)] = (byte)random.Next(256);
         }

@@ -1,2 +1,2 @@
-// The engine's statics belong to one client, so these tests run one after the other.
+// The engine has static state for a single client, so these tests can't run in parallel.
 [assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]

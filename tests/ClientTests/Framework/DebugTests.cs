@@ -3,7 +3,7 @@ using Engine;
 
 namespace ClientTests.Framework;
 
-/// <summary>The hidden ways to the developers' tools, and their menu.</summary>
+/// <summary>The hidden gestures that open the developer tools, and the menu of these tools.</summary>
 public class DebugTests : InterfaceTest
 {
     [Theory]
@@ -13,7 +13,7 @@ public class DebugTests : InterfaceTest
     [InlineData("3 1 0 1 2 3", 1)]
     [InlineData("9 9 9 9 9 9 9 9 9 9 1 2 3", 0)]
     [InlineData("9 9 9 9 9 9 9 9 9 9 9 1 2 3", 1)]
-    public void Only_the_whole_sequence_counts(string entered, int times)
+    public void Only_a_complete_key_sequence_runs_its_action(string entered, int times)
     {
         var (first, second) = (0, 0);
         var keys = new CrazyKeyInputer();
@@ -24,36 +24,36 @@ public class DebugTests : InterfaceTest
     }
 
     [Fact]
-    public void A_run_of_quick_taps_opens_one_menu_whose_first_button_closes_it()
+    public void Quick_taps_open_a_single_menu_whose_first_button_closes_it()
     {
         Resources.Files = Base.ContentFiles.Shipped;
         Templates.Reset();
-        var closed = Tappable(-200);
+        var disabledX = AddTapArea(-200);
         Preferences.Current = new Preferences();
         Preferences.Current.Set("debug_taps", 3);
-        var open = Tappable(200);
-        Tap(closed, 6);
-        Tap(open, 3);
-        Tap(open, 3);
+        var enabledX = AddTapArea(200);
+        Tap(disabledX, 6);
+        Tap(enabledX, 3);
+        Tap(enabledX, 3);
         Assert.Null(Menu);
-        Tap(open, 6);
+        Tap(enabledX, 6);
         Assert.Single(Scenes.All(), obj => obj.Name == GmDebugger.Name);
         Assert.Equal(14, Menu!.Children.Count);
 
-        // What is hidden can still be clicked.
-        Choose("隐藏UI");
+        // A hidden interface still accepts clicks.
+        ClickMenuItem("隐藏UI");
         Assert.Equal(0, canvas.Get<Group>()!.Opacity);
-        Choose("X");
+        ClickMenuItem("X");
         Assert.Null(Menu);
-        Tap(open, 4);
-        Choose("显示UI");
+        Tap(enabledX, 4);
+        ClickMenuItem("显示UI");
         Assert.Equal(1, canvas.Get<Group>()!.Opacity);
         Preferences.Current = new Preferences();
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void The_right_fingers_in_the_right_order_call_the_developers_tools()
+    public void Touching_with_the_right_numbers_of_fingers_enables_debug_mode()
     {
         Preferences.Current = new Preferences();
         Preferences.Current.Set("debug_touches", "1,0,1");
@@ -80,14 +80,14 @@ public class DebugTests : InterfaceTest
 
     static SceneObject? Menu => Scenes.Find(GmDebugger.Name);
 
-    static void Choose(string name)
+    static void ClickMenuItem(string name)
     {
-        var place = Menu!.Children.Single(button => button.FindInChildren<Text>()!.Content == name).Position;
-        Click(place.X, place.Y);
+        var position = Menu!.Children.Single(button => button.FindInChildren<Text>()!.Content == name).Position;
+        Click(position.X, position.Y);
         Loop.Run(0.1);
     }
 
-    float Tappable(float x)
+    float AddTapArea(float x)
     {
         Box("tappable", canvas, x, -330, 80, 40).Add<ShowDebugger>();
         Loop.Run(0.1);

@@ -26,7 +26,7 @@ public sealed class DialogTests : InterfaceTest
     }
 
     [Fact]
-    public void Exactly_one_answer_is_given_however_the_dialog_closes()
+    public void A_dialog_gives_exactly_one_answer_however_it_closes()
     {
         Ask("button").myConfirmBtn!.Click();
         Ask("cancel").myCancelBtn!.Click();
@@ -41,7 +41,7 @@ public sealed class DialogTests : InterfaceTest
     }
 
     [Theory, InlineData(true), InlineData(false)]
-    public void An_answer_can_ask_the_next_question_in_the_same_window(bool byButton)
+    public void An_answer_can_open_the_next_question_in_the_same_window(bool byButton)
     {
         ConfirmDialog.Popup("first", null, () => Ask("second"));
         var dialog = manager.GetTopWindow()!.Obj.Get<ConfirmDialog>()!;
@@ -55,7 +55,7 @@ public sealed class DialogTests : InterfaceTest
     }
 
     [Fact]
-    public void A_message_tells_once_that_it_closes()
+    public void A_message_dialog_reports_its_closing_once()
     {
         MessageDialog.Popup("over", () => log.Add("closed"));
         manager.CloseLast();
@@ -65,14 +65,14 @@ public sealed class DialogTests : InterfaceTest
     }
 
     [Fact]
-    public void Enter_and_Escape_answer_what_lies_uppermost()
+    public void Enter_and_Escape_answer_the_topmost_window()
     {
         Resources.Files = Base.ContentFiles.Shipped;
         Templates.Reset();
         Ask("enter");
         Answer(Key.Enter);
         Ask("escape");
-        // What was clicked last lies under the window, still has the focus, and wants no keys.
+        // The element that was clicked last is under the window and still has the focus, but doesn't handle keys.
         Focus.Set(Box("clicked", canvas, 0, 0, 10, 10).Add<UGUIEventListener>().Obj);
         Answer(Key.Escape);
         Assert.Equal(["enter yes", "escape no"], log);
@@ -96,7 +96,7 @@ public sealed class DialogTests : InterfaceTest
     }
 
     [Fact]
-    public void The_dialogs_that_ship_grow_with_their_words_and_close_by_their_button()
+    public void Shipped_dialogs_grow_with_their_text_and_close_with_their_button()
     {
         Resources.Files = Base.ContentFiles.Shipped;
         Templates.Reset();
@@ -121,7 +121,7 @@ public sealed class DialogTests : InterfaceTest
     }
 
     [Fact]
-    public void A_window_that_opens_again_while_it_goes_stays()
+    public void A_window_reopened_during_its_closing_effect_stays_open()
     {
         Resources.Files = Base.ContentFiles.Shipped;
         Templates.Reset();
@@ -138,7 +138,7 @@ public sealed class DialogTests : InterfaceTest
     }
 
     [Fact]
-    public void A_double_click_doesnt_press_what_it_has_opened_or_uncovered()
+    public void A_double_click_does_not_press_what_its_first_click_opened_or_uncovered()
     {
         Resources.Files = Base.ContentFiles.Shipped;
         Templates.Reset();
@@ -148,7 +148,7 @@ public sealed class DialogTests : InterfaceTest
         var mask = Box("mask", normalLayer, 0, 0, 1280, 720).Add<WindowMask>();
         mask.myMaskType = WinMaskType.Mask;
         manager.myMaskList = [mask];
-        foreach (var beside in new[] { false, true })
+        foreach (var onMask in new[] { false, true })
         {
             MessageDialog.Popup("over");
             Loop.Run(0.1);
@@ -158,11 +158,11 @@ public sealed class DialogTests : InterfaceTest
             Assert.True(manager.HasWindowPopup());
             Press();
             Loop.Run(0.1);
-            if (!beside) Press();
+            if (!onMask) Press();
             Loop.Run(0.3);
             Assert.False(manager.HasWindowPopup());
 
-            void Press() => Click(beside ? -500 : close.X, close.Y);
+            void Press() => Click(onMask ? -500 : close.X, close.Y);
         }
         Assert.Empty(log);
         Click();
@@ -170,7 +170,7 @@ public sealed class DialogTests : InterfaceTest
     }
 
     [Fact]
-    public void The_talking_strip_says_one_line_after_the_other_and_goes()
+    public void The_dialog_strip_shows_its_lines_in_turn_and_closes()
     {
         Resources.Files = Base.ContentFiles.Shipped;
         Templates.Reset();
@@ -178,43 +178,43 @@ public sealed class DialogTests : InterfaceTest
         var strip = BottomDialog.Popup(lines);
         strip.OnCloseEvent += _ => log.Add("closed");
         Loop.Run(0.9);
-        Sees("", false);
+        AssertShows("", false);
         Loop.Run(0.2);
-        Sees("first", false);
+        AssertShows("first", false);
         Loop.Run(1);
-        Sees("first", true);
+        AssertShows("first", true);
         strip.myNextBtn.Click();
         strip.myNextBtn.Click();
         Loop.Run(0.1);
-        Sees("second", false);
+        AssertShows("second", false);
         Loop.Run(4.8);
-        Sees("second", true);
+        AssertShows("second", true);
         Loop.Run(0.2);
-        Sees("third", false, 0);
+        AssertShows("third", false, 0);
 
-        // Whoever has something new to say doesn't wait for the old.
+        // New lines replace the old ones immediately.
         Assert.Same(strip, BottomDialog.Popup([lines[0]]));
         Loop.Run(5.9);
-        Sees("first", true);
+        AssertShows("first", true);
         Loop.Run(0.9);
         Assert.Empty(log);
         Loop.Run(0.3);
         Assert.Equal(["closed"], log);
         Assert.False(manager.HasWindowPopup());
 
-        // Covered by a window over the whole screen, it goes on when it can be seen again.
+        // A full-screen window may cover the strip. Once the strip is visible again, it starts its current line again.
         BottomDialog.Popup([lines[1], lines[0]]);
         Loop.Run(6.2);
         strip.Obj.Active = false;
         Loop.Run(10);
         strip.Obj.Active = true;
         Loop.Run(1.1);
-        Sees("first", false);
+        AssertShows("first", false);
         Loop.Run(6);
         Assert.Equal(["closed", "closed"], log);
 
-        // What is shown, whether it can be clicked away, and how many speakers there are.
-        void Sees(string text, bool next, int speakers = 1) =>
-            Assert.Equal((text, next, speakers), (strip.myText.Content, strip.myNextBtn.Obj.Active, strip.myIconSlot.Children.Count));
+        // Checks the text, whether it can be skipped, and the number of speakers shown.
+        void AssertShows(string text, bool canSkip, int speakers = 1) =>
+            Assert.Equal((text, canSkip, speakers), (strip.myText.Content, strip.myNextBtn.Obj.Active, strip.myIconSlot.Children.Count));
     }
 }

@@ -4,7 +4,7 @@ using EngineTests;
 
 namespace ClientTests.Framework;
 
-/// <summary>A screen with a window manager.</summary>
+/// <summary>Base class of tests that need a canvas with a window manager.</summary>
 public abstract class InterfaceTest : CanvasTest
 {
     protected readonly SceneObject normalLayer, topLayer;
@@ -13,7 +13,7 @@ public abstract class InterfaceTest : CanvasTest
     protected InterfaceTest()
     {
         ComponentCatalogue.Add(typeof(WindowManager).Assembly);
-        (normalLayer, topLayer) = (Layer("normal"), Layer("top"));
+        (normalLayer, topLayer) = (CreateLayer("normal"), CreateLayer("top"));
         manager = new SceneObject("windows").Add<WindowManager>();
         manager.myLayerNormal = normalLayer;
         manager.myLayerTop = topLayer;
@@ -23,14 +23,14 @@ public abstract class InterfaceTest : CanvasTest
         sounds.Active = true;
     }
 
-    SceneObject Layer(string name)
+    SceneObject CreateLayer(string name)
     {
         var layer = Box(name, canvas, 0, 0, 1280, 720);
         layer.Get<Image>()!.Enabled = false;
         return layer;
     }
 
-    /// <summary>Moves or presses the pointer and lets a frame pass.</summary>
+    /// <summary>Sends a pointer event and runs one frame.</summary>
     protected static void Point(InputKind kind, float x = 0, float y = 0)
     {
         Do(kind, x, y);

@@ -3,7 +3,7 @@ using Engine;
 
 namespace ClientTests.Framework;
 
-/// <summary>Enter, Escape and letters go to one place each, and to that which a person means.</summary>
+/// <summary>Each press of Enter, Escape or a letter key reaches only one element: the one that the player means.</summary>
 public sealed class KeyOrderTests : InterfaceTest
 {
     readonly List<string> log = [];
@@ -23,21 +23,21 @@ public sealed class KeyOrderTests : InterfaceTest
               <Object name="Yes" width="80" height="30"> <Image/> <Button/> <ButtonHotkey myKeys="Enter, K"/> </Object>
               <Object name="No" x="90" width="80" height="30"> <Image/> <Button/> <ButtonHotkey myKeys="Escape"/> </Object> </Object>
             """);
-        Free("menu", Key.Escape);
-        Free("jump", Key.K);
+        AddHotkeyButton("menu", Key.Escape);
+        AddHotkeyButton("jump", Key.K);
     }
 
-    void Free(string name, Key key)
+    void AddHotkeyButton(string name, Key key)
     {
         var box = Box(name, normalLayer, 0, 0, 10, 10);
         var button = box.Add<Button>();
         button.Clicked += () => log.Add(name);
-        var answer = box.Add<ButtonHotkey>();
-        answer.myButton = button;
-        answer.myKeys = [key];
+        var hotkey = box.Add<ButtonHotkey>();
+        hotkey.myButton = button;
+        hotkey.myKeys = [key];
     }
 
-    /// <summary>Opens a window whose buttons tell of their clicks and close it.</summary>
+    /// <summary>Opens a window whose buttons log their clicks and close it.</summary>
     SceneObject Open(string name)
     {
         var window = manager.Popup(name)!;
@@ -60,12 +60,12 @@ public sealed class KeyOrderTests : InterfaceTest
     }
 
     [Fact]
-    public void The_Enter_that_ends_a_line_answers_nothing_else()
+    public void Enter_that_submits_a_text_field_answers_no_other_window()
     {
         var field = Open("Ask").FindInChildren<InputField>()!;
         field.TakeFocus();
         Open("Invitation");
-        // Nobody waits for the line alone, so it answers the window that it stands in, not the one that has come over it.
+        // Nothing handles the submitted text, so Enter presses the button of the field's own window, not of the one that covers it.
         Assert.Equal(["Ask Yes"], AfterPressing(Key.Enter));
         Assert.Equal(["Invitation Yes"], AfterPressing(Key.Enter));
 
@@ -78,7 +78,7 @@ public sealed class KeyOrderTests : InterfaceTest
     }
 
     [Fact]
-    public void Escape_takes_back_what_is_held_then_the_small_panel_then_a_window_and_only_then_opens_the_menu()
+    public void Escape_cancels_held_input_then_a_popover_then_a_window_and_only_then_opens_the_menu()
     {
         var isHeld = true;
         manager.CancelHeldInput = () =>
@@ -98,7 +98,7 @@ public sealed class KeyOrderTests : InterfaceTest
     }
 
     [Fact]
-    public void A_letter_presses_its_button_unless_somebody_writes_or_a_window_covers_it()
+    public void A_letter_key_presses_its_button_unless_the_player_types_or_a_window_covers_it()
     {
         Assert.Equal(["jump"], AfterPressing(Key.K));
         var ask = Open("Ask");
@@ -106,7 +106,7 @@ public sealed class KeyOrderTests : InterfaceTest
         Assert.Empty(AfterPressing(Key.K));
         Focus.Set(null);
         Assert.Equal(["Ask Yes"], AfterPressing(Key.K));
-        // Whoever wrote when his window was taken away has all his keys again.
+        // When a window is destroyed while the player types in it, the hotkeys work again.
         ask = Open("Ask");
         ask.FindInChildren<InputField>()!.TakeFocus();
         manager.DestroyWindow(ask);
@@ -116,22 +116,22 @@ public sealed class KeyOrderTests : InterfaceTest
     }
 
     [Fact]
-    public void A_press_beside_a_small_panel_closes_it_and_still_does_what_it_hits()
+    public void A_click_outside_a_popover_closes_it_and_still_presses_what_it_hits()
     {
-        var (one, other) = (Panel("one", -200), Panel("other", 200));
+        var (one, other) = (AddPopover("one", -200), AddPopover("other", 200));
         Box("beside", topLayer, 0, 0, 40, 40).Add<Button>().Clicked += () => log.Add("beside");
 
-        Assert.Equal([true, false], After(-200, 0));
-        Assert.Equal([true, false], After(-200, 100));
-        Assert.Equal([false, true], After(200, 0));
-        Assert.Equal([false, false], After(200, 0));
+        Assert.Equal([true, false], AfterClick(-200, 0));
+        Assert.Equal([true, false], AfterClick(-200, 100));
+        Assert.Equal([false, true], AfterClick(200, 0));
+        Assert.Equal([false, false], AfterClick(200, 0));
         one.Active = true;
-        Assert.Equal([false, false], After(0, 0));
+        Assert.Equal([false, false], AfterClick(0, 0));
         Assert.Equal(["beside"], log);
         (one.Active, other.Active) = (true, true);
         Assert.False(one.Active, "two small panels are open at once");
 
-        SceneObject Panel(string name, float x)
+        SceneObject AddPopover(string name, float x)
         {
             var opener = Box(name + "Opener", topLayer, x, 0, 40, 40);
             var panel = Box(name, topLayer, x, 100, 100, 100);
@@ -141,7 +141,7 @@ public sealed class KeyOrderTests : InterfaceTest
             return panel;
         }
 
-        bool[] After(float x, float y)
+        bool[] AfterClick(float x, float y)
         {
             Click(x, y);
             return [one.Active, other.Active];

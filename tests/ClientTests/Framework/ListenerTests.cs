@@ -25,17 +25,17 @@ public sealed class ListenerTests : InterfaceTest
     [InlineData("down, up", 150)]
     [InlineData("down, up", 300)]
     [InlineData("down, up, click box", 300, 20)]
-    public void A_click_is_a_release_near_the_press(string expected, params int[] way)
+    public void A_click_is_a_release_near_the_press(string expected, params int[] path)
     {
         Point(InputKind.PointerDown);
-        foreach (var x in way) Point(InputKind.PointerMove, x);
-        Point(InputKind.PointerUp, way[^1]);
+        foreach (var x in path) Point(InputKind.PointerMove, x);
+        Point(InputKind.PointerUp, path[^1]);
         Loop.Step(0.02);
         Assert.Equal(expected, string.Join(", ", log));
     }
 
     [Fact]
-    public void A_handler_can_take_itself_away()
+    public void A_handler_can_remove_itself()
     {
         var listener = UGUIEventListener.Get(box);
         listener.onClick += Once;

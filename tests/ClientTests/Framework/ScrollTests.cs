@@ -7,8 +7,8 @@ public sealed class ScrollTests : InterfaceTest
 {
     readonly List<string> log = [];
 
-    /// <summary>Five elements, 100 high, in a view of 200.</summary>
-    SnapCenterScrollRect Snapping()
+    /// <summary>Creates a list of five elements, each 100 high, in a view with a height of 200.</summary>
+    SnapCenterScrollRect CreateSnappingList()
     {
         var view = Box("view", canvas, 0, 0, 300, 200);
         view.Active = false;
@@ -30,55 +30,55 @@ public sealed class ScrollTests : InterfaceTest
         return list;
     }
 
-    static void Drag(float from, float to, int frames = 5, float rest = 0)
+    static void Drag(float from, float to, int frames = 5, float pause = 0)
     {
         Point(InputKind.PointerDown, 0, from);
         for (var i = 1; i <= frames; i++) Point(InputKind.PointerMove, 0, from + (to - from) * i / frames);
-        Loop.Run(rest);
+        Loop.Run(pause);
         Point(InputKind.PointerUp, 0, to);
     }
 
     [Fact]
-    public void One_element_always_comes_to_rest_in_the_middle_and_is_told_once()
+    public void A_snapping_list_always_stops_with_an_element_in_the_middle_and_reports_it_once()
     {
-        var list = Snapping();
-        float Place() => list.myContent.LocalPosition.Y;
+        var list = CreateSnappingList();
+        float Offset() => list.myContent.LocalPosition.Y;
         list.CenterOn(0, true);
-        Assert.Equal(-200, Place());
+        Assert.Equal(-200, Offset());
         Loop.Run(1);
         Assert.Empty(log);
 
-        Drag(-50, 20, rest: 1);
+        Drag(-50, 20, pause: 1);
         Loop.Run(1);
-        Assert.Equal(-100, Place(), 1f);
-        // Thrown up it goes on for a while, thrown down it stops at the next one.
+        Assert.Equal(-100, Offset(), 1f);
+        // A list that is flicked up keeps moving for a while. Flicked down, it stops at the next element.
         Drag(-90, 0, frames: 3);
         Loop.Run(2);
-        Assert.Equal(200, Place(), 1f);
+        Assert.Equal(200, Offset(), 1f);
         Drag(60, 0, frames: 3);
         Loop.Run(2);
-        Assert.Equal(100, Place(), 1f);
+        Assert.Equal(100, Offset(), 1f);
         Point(InputKind.PointerDown, 0, 90);
         Point(InputKind.PointerUp, 0, 90);
         Loop.Run(2);
-        Assert.Equal(0, Place(), 1f);
+        Assert.Equal(0, Offset(), 1f);
         var sizes = list.myContent.Children.Select(element => element.Children[0].LocalScale.X);
         Assert.Equal([0.13f, 0.37f, 1, 0.37f, 0.13f], sizes.Select(size => MathF.Round(size, 2)));
         Assert.Equal(["1", "4", "3", "2"], log);
 
-        // Beyond its end it follows less and less, and comes back.
+        // Dragged beyond its end, the list follows the pointer less and less, and springs back when it is released.
         list.CenterOn(0, true);
         Point(InputKind.PointerDown, 0, 50);
         Point(InputKind.PointerMove, 0, -500);
-        Assert.InRange(Place(), -399, -300);
+        Assert.InRange(Offset(), -399, -300);
         Loop.Step(0);
         Point(InputKind.PointerUp, 0, -500);
         Loop.Run(2);
-        Assert.Equal(-200, Place(), 1f);
+        Assert.Equal(-200, Offset(), 1f);
         Assert.Empty(Errors);
     }
 
-    DragPanelUI Drawer()
+    DragPanelUI CreateDrawer()
     {
         var view = Box("drawer", canvas, 0, 0, 300, 200);
         view.Active = false;
@@ -92,9 +92,9 @@ public sealed class ScrollTests : InterfaceTest
     }
 
     [Fact]
-    public void A_drawer_travels_to_its_end_when_it_is_flicked_or_sent()
+    public void A_drawer_moves_to_its_end_when_it_is_flicked_or_moved_by_code()
     {
-        var drawer = Drawer();
+        var drawer = CreateDrawer();
         drawer.MovePanel(default);
         Assert.Equal(["end"], log);
         log.Clear();
@@ -105,7 +105,7 @@ public sealed class ScrollTests : InterfaceTest
         Assert.Equal(["end"], log);
         Assert.Equal(-200, drawer.Content.LocalPosition.Y, 1f);
         log.Clear();
-        Drag(0, 30, rest: 0.5f);
+        Drag(0, 30, pause: 0.5f);
         Loop.Run(1);
         Assert.Equal(["drag"], log);
         Drag(-50, 50);
@@ -115,14 +115,14 @@ public sealed class ScrollTests : InterfaceTest
     }
 
     [Fact]
-    public void A_list_moves_by_its_rows_which_are_then_not_clicked()
+    public void Dragging_a_row_scrolls_the_list_without_clicking_the_row()
     {
-        var drawer = Drawer();
+        var drawer = CreateDrawer();
         var row = Box("row", drawer.Content, 0, 0, 300, 100);
         row.Add<DragElementUI>();
         UGUIEventListener.Get(row).onClick += _ => log.Add("click");
         Drag(0, 0);
-        Drag(0, 40, rest: 0.5f);
+        Drag(0, 40, pause: 0.5f);
         Assert.Equal(["click", "drag"], log);
         Assert.Equal(40, drawer.Content.LocalPosition.Y, 1f);
     }
@@ -133,16 +133,16 @@ public sealed class ScrollTests : InterfaceTest
     [InlineData(600, 0.5f, true, true)]
     [InlineData(600, 0, true, false)]
     [InlineData(150, 1, false, false)]
-    public void Signs_tell_where_more_lies(float height, float at, bool start, bool end)
+    public void Signs_show_at_which_ends_there_is_more_content(float height, float position, bool start, bool end)
     {
-        var drawer = Drawer();
+        var drawer = CreateDrawer();
         drawer.Content.Area!.Height = height;
-        drawer.Position = new(1, at);
-        var (first, last) = (Sign(SSSide.Start), Sign(SSSide.End));
+        drawer.Position = new(1, position);
+        var (first, last) = (CreateSign(SSSide.Start), CreateSign(SSSide.End));
         Loop.Step(0.02);
         Assert.Equal((start, end), (first.Active, last.Active));
 
-        SceneObject Sign(SSSide side)
+        SceneObject CreateSign(SSSide side)
         {
             var holder = new SceneObject($"{side}", canvas) { Active = false };
             var sign = holder.Add<ScrollSideSign>();
@@ -155,21 +155,21 @@ public sealed class ScrollTests : InterfaceTest
     }
 
     [Theory, InlineData(false, false, 0, 1), InlineData(true, false, 1, 0), InlineData(true, true, 1, 0), InlineData(false, true, 0, 1)]
-    public void A_part_unfolds_and_folds(bool expanded, bool play, float shown, float clicked)
+    public void A_section_expands_and_collapses(bool expanded, bool play, float shown, float clicked)
     {
-        var part = new SceneObject("part", canvas) { Active = false };
-        part.Add<Group>();
-        var tween = part.Add<UGUITweenAlpha>();
+        var section = new SceneObject("part", canvas) { Active = false };
+        section.Add<Group>();
+        var tween = section.Add<UGUITweenAlpha>();
         (tween.from, tween.to) = (0, 1);
         tween.duration = 0.2f;
-        var expand = part.Add<ExpandUI>();
+        var expand = section.Add<ExpandUI>();
         expand.myExpandTween = tween;
         expand.myClickArea = Box("click", canvas, 0, 0, 50, 50);
         expand.myDefaultExpand = expanded;
         expand.myPlayWhenStart = play;
         expand.myPlayDelay = 0.2f;
-        part.Active = true;
-        float Opacity() => part.Get<Group>()!.Opacity;
+        section.Active = true;
+        float Opacity() => section.Get<Group>()!.Opacity;
         Loop.Step(0.02);
         Assert.Equal(play ? 1 - shown : shown, Opacity());
         Loop.Run(1);
@@ -181,7 +181,7 @@ public sealed class ScrollTests : InterfaceTest
     }
 
     [Fact]
-    public void An_element_is_as_large_as_its_content_from_its_second_frame_on()
+    public void An_element_fits_its_content_from_its_second_frame_on()
     {
         Resources.Files = Base.ContentFiles.Shipped;
         Resources.Reset();

@@ -12,21 +12,21 @@ public sealed class TweenTests : InterfaceTest
 
     public TweenTests() => box = Box("box", canvas, 0, 0, 100, 100);
 
-    UGUITweenScale Grow(Action<UGUITweenScale>? set = null)
+    UGUITweenScale AddScaleTween(Action<UGUITweenScale>? configure = null)
     {
         var tween = box.Add<UGUITweenScale>();
         tween.Enabled = false;
         tween.to = new(2);
-        set?.Invoke(tween);
+        configure?.Invoke(tween);
         return tween;
     }
 
     float Scale => box.LocalScale.X;
 
     [Fact]
-    public void A_tween_ends_exactly_at_its_end_and_tells_every_time()
+    public void A_tween_stops_exactly_at_its_end_value_and_reports_it_every_time()
     {
-        var tween = Grow(t => t.delay = 0.5f);
+        var tween = AddScaleTween(t => t.delay = 0.5f);
         tween.SetOnFinished(() => log.Add($"{Scale}"));
         for (var i = 0; i < 2; i++)
         {
@@ -45,21 +45,21 @@ public sealed class TweenTests : InterfaceTest
     }
 
     [Fact]
-    public void A_tween_can_turn_round_on_its_way()
+    public void A_tween_can_be_reversed_halfway()
     {
-        var tween = Grow();
+        var tween = AddScaleTween();
         tween.PlayForward();
         Loop.Run(0.5);
-        var there = Scale;
+        var reached = Scale;
         tween.PlayReverse();
         Loop.Run(0.25);
-        Assert.InRange(Scale, 1.15f, there - 0.2f);
+        Assert.InRange(Scale, 1.15f, reached - 0.2f);
     }
 
     [Fact]
-    public void Loops_start_anew_and_the_others_swing_back()
+    public void Looping_tweens_start_again_and_ping_pong_tweens_reverse()
     {
-        var tween = Grow(t => t.style = UGUITweener.Style.PingPong);
+        var tween = AddScaleTween(t => t.style = UGUITweener.Style.PingPong);
         tween.PlayForward();
         Loop.Run(1.5);
         Assert.Equal((1.5f, -1), (MathF.Round(Scale, 1), tween.direction));
@@ -80,18 +80,18 @@ public sealed class TweenTests : InterfaceTest
     [InlineData(UGUITweener.Method.EaseInOut, 0.5f, true, 0.5f)]
     [InlineData(UGUITweener.Method.BounceIn, 0.5f, false, 0.7656f)]
     [InlineData(UGUITweener.Method.BounceOut, 0.5f, false, 0.2344f)]
-    public void Methods_shape_the_way(UGUITweener.Method method, float factor, bool steeper, float expected)
+    public void Easing_methods_shape_the_curve(UGUITweener.Method method, float factor, bool steeper, float expected)
     {
-        var tween = Grow(t => (t.method, t.steeperCurves) = (method, steeper));
+        var tween = AddScaleTween(t => (t.method, t.steeperCurves) = (method, steeper));
         tween.Sample(factor, false);
         Assert.Equal(expected, Scale - 1, 0.0002f);
     }
 
     [Fact]
-    public void Sizes_follow_a_curve_beyond_the_end_and_colours_do_not()
+    public void Scales_follow_a_curve_beyond_their_end_value_and_alpha_does_not()
     {
         var curve = Curve.Line(0, 0, 1, 1.5f);
-        Grow(t => t.animationCurve = curve).Sample(1, false);
+        AddScaleTween(t => t.animationCurve = curve).Sample(1, false);
         var alpha = box.Add<UGUITweenAlpha>();
         (alpha.from, alpha.to) = (0, 0.5f);
         alpha.animationCurve = curve;
@@ -103,7 +103,7 @@ public sealed class TweenTests : InterfaceTest
     }
 
     [Fact]
-    public void An_effect_is_shared_by_all_who_name_its_template()
+    public void A_window_closes_with_the_effect_of_a_shared_template()
     {
         Write("UI/Fade", """
             <Object>

@@ -10,7 +10,7 @@ public sealed class WidgetTests : InterfaceTest
     readonly List<string> log = [];
 
     [Fact]
-    public void A_tab_bar_tells_each_choice_once()
+    public void A_tab_bar_reports_each_selection_once()
     {
         var bar = Box("bar", canvas, 0, 0, 400, 50);
         bar.Active = false;
@@ -29,20 +29,20 @@ public sealed class WidgetTests : InterfaceTest
         Assert.Equal(["2"], log);
         Assert.Equal([false, false, true], tabs.Select(tab => tab.Children[0].Active));
         Assert.Equal([Colour.White, Colour.White, Colour.Black], tabs.Select(tab => tab.Get<Image>()!.Colour));
-        // A page that closes lets go of its choice, so that even the first tab is told when it opens again.
+        // A page clears its selection when it closes, so that even the default tab is reported when the page opens again.
         dispatcher.CurrentSelect = null;
         dispatcher.CurrentSelect = tabs[1];
         Assert.Equal(["2", "none", "1"], log);
         Assert.Empty(Errors);
 
-        SceneObject Tab(int place)
+        SceneObject Tab(int index)
         {
-            var tab = Box($"{place}", bar, place * 100 - 100, 0, 80, 40);
+            var tab = Box($"{index}", bar, index * 100 - 100, 0, 80, 40);
             tab.Active = false;
             var toggle = tab.Add<Toggle>();
             var marks = tab.Add<ToggleObject>();
             marks.myToggle = toggle;
-            marks.myActiveObj = [Box($"mark{place}", tab, 0, 0, 1, 1)];
+            marks.myActiveObj = [Box($"mark{index}", tab, 0, 0, 1, 1)];
             var colours = tab.Add<ToggleColor>();
             colours.myToggle = toggle;
             colours.myGraphics = [tab.Get<Image>()!];
@@ -53,7 +53,7 @@ public sealed class WidgetTests : InterfaceTest
     }
 
     [Fact]
-    public void One_button_of_a_group_is_chosen()
+    public void Exactly_one_button_of_a_group_is_selected()
     {
         var group = Box("group", canvas, 0, 0, 400, 50).Add<MyToggleGroup>();
         var toggles = Enumerable.Range(0, 2).Select(i =>
@@ -78,14 +78,14 @@ public sealed class WidgetTests : InterfaceTest
     }
 
     [Fact]
-    public void What_was_grey_or_in_focus_gets_its_own_material_back()
+    public void An_element_gets_its_own_material_back_after_being_greyed_out_or_focused()
     {
         Write("UI/FocusMask", """<Object left="0" right="0" top="0" bottom="0"> <FocusMask/> </Object>""");
         var shared = new SceneObject("shared").Add<GlobalUIManager>();
         shared.myFocusPrefab = Templates.Find("UI/FocusMask")!;
-        var own = new Material("UI/Add");
+        var original = new Material("UI/Add");
         var image = Box("image", canvas, 0, 0, 100, 100).Get<Image>()!;
-        image.Material = own;
+        image.Material = original;
         var gray = image.Obj.Add<GrayUI>();
         gray.SetGray(true);
         gray.SetGray(true);
@@ -100,12 +100,12 @@ public sealed class WidgetTests : InterfaceTest
         shared.UnfocusUI(image.Obj);
         Assert.Same(shared.myGrayMat, image.Material);
         gray.SetGray(false);
-        Assert.Same(own, image.Material);
+        Assert.Same(original, image.Material);
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void An_element_lifted_into_a_menu_goes_back_to_its_place()
+    public void An_element_moved_into_a_menu_returns_to_its_place()
     {
         var list = Box("list", canvas, 0, 0, 400, 100);
         var items = Enumerable.Range(0, 3).Select(i => Box($"{i}", list, i * 100 - 100, 0, 80, 40)).ToArray();
@@ -125,7 +125,7 @@ public sealed class WidgetTests : InterfaceTest
     [InlineData(UIAlignment.TopLeft, 20, -10)]
     [InlineData(UIAlignment.BottomRight, -20, 10)]
     [InlineData(UIAlignment.RightCenter, -20, 0)]
-    public void A_growing_element_keeps_one_edge(UIAlignment alignment, float x, float y)
+    public void A_resized_element_keeps_the_given_edge_in_place(UIAlignment alignment, float x, float y)
     {
         var area = Box("box", canvas, 5, 5, 100, 50).Area!;
         UIUtils.SetSize(area, 140, 70, alignment);
@@ -146,10 +146,10 @@ public sealed class WidgetTests : InterfaceTest
     [InlineData("a < b > c", "a  c")]
     [InlineData("a > b < c", "a > b < c")]
     [InlineData("<<b>x", "<x")]
-    public void Tags_can_be_taken_out_of_a_text(string text, string plain) => Assert.Equal(plain, UIUtils.StripSymbols(text));
+    public void Tags_can_be_stripped_from_a_text(string text, string plain) => Assert.Equal(plain, UIUtils.StripSymbols(text));
 
     [Fact]
-    public void Colours_become_tags()
+    public void Colours_convert_to_tags_and_integers()
     {
         Assert.Equal("<color=#FF0000>hot</color>", UIUtils.ColorText(new Colour(1, 0, 0, 0.2f), "hot"));
         Assert.Equal(unchecked((int)0x80FF0040), UIUtils.ColorToInt(new(0.5f, 1, 0, 0.25f)));

@@ -3,12 +3,12 @@ using Engine;
 
 namespace ClientTests.Framework;
 
-/// <summary>Stands for what a window plays when it is shown.</summary>
+/// <summary>Stands in for an effect that a window plays when it is shown.</summary>
 public sealed class Noise : Component
 {
-    public static int Made;
+    public static int PlayCount;
 
-    protected override void WhenEnabled() => Made++;
+    protected override void WhenEnabled() => PlayCount++;
 }
 
 public sealed class WindowTests : InterfaceTest
@@ -27,14 +27,14 @@ public sealed class WindowTests : InterfaceTest
 
     SceneObject Open(string name) => manager.Popup(name)!;
 
-    bool[] Shown(params string[] names)
+    bool[] AreOpen(params string[] names)
     {
         Loop.Step(0.02);
         return [.. names.Select(manager.IsWindowPopup)];
     }
 
     [Fact]
-    public void A_window_is_built_once_and_comes_to_the_top_when_it_is_opened_again()
+    public void A_window_is_created_once_and_moves_to_the_top_when_it_is_opened_again()
     {
         var a = Open("A");
         Assert.Equal(300, a.Area!.Width);
@@ -45,7 +45,7 @@ public sealed class WindowTests : InterfaceTest
         Assert.Same(topLayer, a.Parent);
         Assert.Equal(["B"], normalLayer.Children.Select(child => child.Name));
         manager.CloseLast();
-        Assert.Equal([false, true], Shown("A", "B"));
+        Assert.Equal([false, true], AreOpen("A", "B"));
         Assert.Empty(log);
         manager.Close("B");
         Assert.Equal(["closed B"], log);
@@ -54,39 +54,39 @@ public sealed class WindowTests : InterfaceTest
     }
 
     [Fact]
-    public void Waiting_windows_open_one_by_one_and_the_most_important_first()
+    public void Queued_windows_open_one_by_one_in_order_of_priority()
     {
         Open("A");
         manager.PopupQueue("B", OrderedPopupPriority.Low);
         manager.PopupQueue("C", OrderedPopupPriority.High);
-        Assert.Equal([true, false, false], Shown("A", "B", "C"));
+        Assert.Equal([true, false, false], AreOpen("A", "B", "C"));
         manager.Close("A");
-        Assert.Equal([false, false, true], Shown("A", "B", "C"));
+        Assert.Equal([false, false, true], AreOpen("A", "B", "C"));
         Open("B");
         manager.PopupQueue("C", OrderedPopupPriority.Normal);
-        Assert.Equal([true, false], Shown("B", "C"));
-        // Of the same priority whoever came first.
+        Assert.Equal([true, false], AreOpen("B", "C"));
+        // Windows of equal priority open in the order in which they were queued.
         manager.PopupQueue("A", OrderedPopupPriority.Normal);
         manager.Close("B");
-        Assert.Equal([false, true], Shown("A", "C"));
+        Assert.Equal([false, true], AreOpen("A", "C"));
         manager.CloseAll();
-        Assert.Equal([false, false, false], Shown("A", "B", "C"));
+        Assert.Equal([false, false, false], AreOpen("A", "B", "C"));
         Assert.Equal(["closed A", "closed B"], log);
     }
 
     [Fact]
-    public void A_window_that_is_built_ahead_or_waits_does_nothing_until_it_opens()
+    public void A_preloaded_or_queued_window_does_nothing_until_it_opens()
     {
         Write("NewUI/Noisy", "<Object> <PopupWindow/> <Noise/> </Object>");
-        Noise.Made = 0;
+        Noise.PlayCount = 0;
         Open("A");
         manager.Preload("Noisy");
         manager.PopupQueue("Noisy", OrderedPopupPriority.Low);
-        Assert.Equal([true, false], Shown("A", "Noisy"));
-        Assert.Equal(0, Noise.Made);
+        Assert.Equal([true, false], AreOpen("A", "Noisy"));
+        Assert.Equal(0, Noise.PlayCount);
         manager.Close("A");
-        Assert.Equal([false, true], Shown("A", "Noisy"));
-        Assert.Equal(1, Noise.Made);
+        Assert.Equal([false, true], AreOpen("A", "Noisy"));
+        Assert.Equal(1, Noise.PlayCount);
     }
 
     [Fact]
@@ -96,14 +96,14 @@ public sealed class WindowTests : InterfaceTest
         var full = Open("Full");
         Assert.Equal(1280, full.Area!.Width);
         Open("B");
-        Assert.Equal([false, true, true], Shown("A", "Full", "B"));
+        Assert.Equal([false, true, true], AreOpen("A", "Full", "B"));
         Assert.True(manager.HasFullscreenWindow());
         manager.Close(full);
-        Assert.Equal([true, false, true], Shown("A", "Full", "B"));
+        Assert.Equal([true, false, true], AreOpen("A", "Full", "B"));
     }
 
     [Fact]
-    public void The_mask_lies_under_the_topmost_window_of_its_kind_and_closes_what_allows_it()
+    public void The_mask_lies_under_the_topmost_window_of_its_type_and_closes_it_on_click_if_allowed()
     {
         manager.myLayerTop = null;
         var mask = Box("mask", normalLayer, 0, 0, 1280, 720).Add<WindowMask>();
@@ -114,10 +114,10 @@ public sealed class WindowTests : InterfaceTest
         Loop.Step(0.02);
         Assert.Equal(["A", "mask", "B"], normalLayer.Children.Select(child => child.Name));
         Click(400, 0);
-        Assert.Equal([true, true], Shown("A", "B"));
+        Assert.Equal([true, true], AreOpen("A", "B"));
         b.Get<PopupWindow>()!.myAutoClose = true;
         Click(400, 0);
-        Assert.Equal([true, false], Shown("A", "B"));
+        Assert.Equal([true, false], AreOpen("A", "B"));
         Assert.Equal(["mask", "A", "B"], normalLayer.Children.Select(child => child.Name));
         manager.CloseAll();
         Loop.Step(0.02);
@@ -125,12 +125,12 @@ public sealed class WindowTests : InterfaceTest
     }
 
     [Fact]
-    public void Changes_are_told_once_a_frame_and_a_failing_listener_stops_nothing()
+    public void Window_changes_are_reported_once_per_frame_and_a_failing_listener_stops_nothing()
     {
-        var told = 0;
+        var reports = 0;
         manager.OnWindowChanged += () =>
         {
-            told++;
+            reports++;
             throw new InvalidOperationException("broken");
         };
         Open("A");
@@ -138,12 +138,12 @@ public sealed class WindowTests : InterfaceTest
         manager.Close("A");
         Loop.Step(0.02);
         Loop.Step(0.02);
-        Assert.Equal(1, told);
+        Assert.Equal(1, reports);
         Assert.Contains("OnWindowChangeError:", Assert.Single(Errors));
     }
 
     [Fact]
-    public void What_is_no_window_is_told_and_changes_nothing()
+    public void Opening_or_closing_something_that_is_no_window_logs_an_error_and_changes_nothing()
     {
         Assert.Null(manager.Popup("Missing"));
         Assert.Null(manager.Popup("NoWindow"));
@@ -157,7 +157,7 @@ public sealed class WindowTests : InterfaceTest
     }
 
     [Fact]
-    public void A_new_scene_begins_without_windows()
+    public void A_new_scene_starts_without_windows()
     {
         Write("Scene/Next", "<Object/>");
         manager.Obj.KeepAcrossScenes();

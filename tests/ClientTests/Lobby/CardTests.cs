@@ -5,7 +5,7 @@ using Engine;
 
 namespace ClientTests.Lobby;
 
-/// <summary>What windows show of toys and of other players.</summary>
+/// <summary>The cards of other players, and toys shown in windows.</summary>
 public sealed class CardTests : IDisposable
 {
     readonly RunningGame game = new();
@@ -28,7 +28,7 @@ public sealed class CardTests : IDisposable
     }
 
     [Fact]
-    public void The_card_of_a_player_lets_him_be_followed_until_there_are_a_hundred()
+    public void Players_can_be_followed_from_their_cards_up_to_a_limit_of_a_hundred()
     {
         var ben = game.NewPlayer("ben").LogIn();
         var icon = new SceneObject("icon");
@@ -58,7 +58,7 @@ public sealed class CardTests : IDisposable
     }
 
     [Fact]
-    public void Who_never_heard_that_he_follows_somebody_or_no_longer_does_can_press_again()
+    public void Follow_and_unfollow_can_be_pressed_again_if_the_first_answer_was_lost()
     {
         PlayerInfoPanel.Popup(game.NewPlayer("ben").LogIn().Id);
         game.Run(0.5);
@@ -71,7 +71,7 @@ public sealed class CardTests : IDisposable
         (string?, (bool, bool), int, string) Shown() =>
             (RunningGame.Message, Buttons, MeManager.MainPlayer!.FollowersCount, Card!.myFansCountText.Content);
 
-        // The first answer is lost with its link.
+        // The first answer is lost with the connection.
         void PressTwice(Button button)
         {
             button.Click();
@@ -85,7 +85,7 @@ public sealed class CardTests : IDisposable
     }
 
     [Fact]
-    public void A_toy_in_a_window_greets_and_turns_against_the_finger()
+    public void A_toy_in_a_window_greets_and_can_be_turned_with_the_finger()
     {
         var canvas = new SceneObject("canvas");
         canvas.Add<Canvas>().Order = 500;
@@ -98,14 +98,14 @@ public sealed class CardTests : IDisposable
         Assert.Equal("greet", State(toy));
         game.Run(4);
 
-        // A tap while he still answers the last one changes nothing; one that went 31 pixels was a turn.
-        foreach (var (way, state) in new[] { (31, "idle"), (30, "greet") })
+        // A press that moves by up to 30 pixels is a tap, which makes the toy greet. One that moves farther only turns it.
+        foreach (var (distance, state) in new[] { (31, "idle"), (30, "greet") })
         {
             var before = toy.Obj.LocalAngles.Y;
             Point(InputKind.PointerDown, 0);
-            Point(InputKind.PointerMove, way);
-            Point(InputKind.PointerUp, way);
-            Assert.Equal(way, (before - toy.Obj.LocalAngles.Y + 360) % 360, 0.01);
+            Point(InputKind.PointerMove, distance);
+            Point(InputKind.PointerUp, distance);
+            Assert.Equal(distance, (before - toy.Obj.LocalAngles.Y + 360) % 360, 0.01);
             game.Run(0.3);
             Assert.Equal(state, State(toy));
         }
@@ -113,7 +113,7 @@ public sealed class CardTests : IDisposable
         Assert.Equal(0, toy.Obj.LocalAngles.Y);
         Assert.Empty(game.Errors);
 
-        // The supply crate of a match has a look for windows, the Wobble of the lesson has none.
+        // The supply crate of a match has a model for windows, the Wobble of the lesson has none.
         Assert.NotNull(UIModelManager.Instance.InstantiateModel(327));
         Assert.Null(UIModelManager.Instance.InstantiateModel(200));
         Assert.Null(UIModelManager.Instance.InstantiateModel(200));

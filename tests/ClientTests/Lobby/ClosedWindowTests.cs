@@ -11,14 +11,14 @@ public sealed class ClosedWindowTests : IDisposable
     const BindingFlags Any =
         BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly;
 
-    /// <summary>The client's events that belong to nobody, or to somebody who is always there.</summary>
+    /// <summary>The event fields of client and engine that are static or belong to a singleton.</summary>
     static readonly FieldInfo[] events =
     [
         .. from type in typeof(MeManager).Assembly.GetTypes().Concat(typeof(Loop).Assembly.GetTypes())
            where !type.ContainsGenericParameters && !type.Name.Contains('<')
            from field in type.GetFields(Any)
            where typeof(MulticastDelegate).IsAssignableFrom(field.FieldType)
-           where field.IsStatic || OwnerOf(field) != null
+           where field.IsStatic || GetSingleton(field) != null
            select field,
     ];
 
@@ -27,35 +27,35 @@ public sealed class ClosedWindowTests : IDisposable
     public void Dispose() => game.Dispose();
 
     /// <summary>
-    /// The second time nothing is built any more: whatever is there afterwards and wasn't before would be there twice the next time.
+    /// Opens each window twice. The second time nothing has to be created any more, so whatever has increased since then is a leak.
     /// </summary>
     [Fact]
-    public void A_window_that_has_closed_leaves_nothing_behind()
+    public void A_closed_window_leaves_nothing_behind()
     {
         game.LogIn();
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
         game.Run(3);
-        List<string> left = [];
+        List<string> leaks = [];
         foreach (var name in TemplateCheck.Names("Prefabs/NewUI").Where(IsOfLobby))
         {
-            Visit(name);
-            var before = State();
-            Visit(name);
-            foreach (var (what, now) in State())
+            OpenAndClose(name);
+            var before = TakeSnapshot();
+            OpenAndClose(name);
+            foreach (var (key, countNow) in TakeSnapshot())
             {
-                var then = before.GetValueOrDefault(what);
-                if (now > then) left.Add($"{name}: {what}, {then} before and {now} now");
+                var countBefore = before.GetValueOrDefault(key);
+                if (countNow > countBefore) leaks.Add($"{name}: {key}, {countBefore} before and {countNow} now");
             }
         }
-        Assert.True(left.Count == 0, string.Join('\n', left));
+        Assert.True(leaks.Count == 0, string.Join('\n', leaks));
         Assert.Empty(game.Errors);
     }
 
-    /// <summary>Results go with their scene, and whoever connects anew is another one afterwards.</summary>
+    /// <summary>Excludes result windows, which go with their scene, and the connect panel, which replaces the player.</summary>
     static bool IsOfLobby(string name) =>
         !name.Contains("Complete") && name != WindowName.CONNECT_PANEL && Templates.Find("NewUI/" + name)?.Get<PopupWindow>() != null;
 
-    void Visit(string name)
+    void OpenAndClose(string name)
     {
         WindowOpeners.Open(name);
         game.Run(0.7);
@@ -63,10 +63,10 @@ public sealed class ClosedWindowTests : IDisposable
         game.Run(1);
     }
 
-    /// <summary>Who listens, what stands in the scene, what sounds, and whether the player can press anything.</summary>
-    static Dictionary<string, int> State()
+    /// <summary>Counts event listeners, root objects of the scene and looping sounds, and whether input is blocked.</summary>
+    static Dictionary<string, int> TakeSnapshot()
     {
-        var state = events.ToDictionary(field => $"{field.DeclaringType!.Name}.{field.Name}", Listeners);
+        var state = events.ToDictionary(field => $"{field.DeclaringType!.Name}.{field.Name}", CountListeners);
         foreach (var obj in Scenes.All())
         {
             if (obj.Parent == null) Add(obj.Name);
@@ -75,16 +75,16 @@ public sealed class ClosedWindowTests : IDisposable
         if (UserOperateBlockManager.Instance is { Block: true }) Add("a blocked screen");
         return state;
 
-        void Add(string what) => state[what] = state.GetValueOrDefault(what) + 1;
+        void Add(string key) => state[key] = state.GetValueOrDefault(key) + 1;
     }
 
-    static int Listeners(FieldInfo field)
+    static int CountListeners(FieldInfo field)
     {
-        var heard = (Delegate?)field.GetValue(field.IsStatic ? null : OwnerOf(field));
-        return heard?.GetInvocationList().Length ?? 0;
+        var handlers = (Delegate?)field.GetValue(field.IsStatic ? null : GetSingleton(field));
+        return handlers?.GetInvocationList().Length ?? 0;
     }
 
-    static object? OwnerOf(FieldInfo field)
+    static object? GetSingleton(FieldInfo field)
     {
         var instance = field.DeclaringType!.GetProperty("Instance", Any);
         return instance is { GetMethod.IsStatic: true } ? instance.GetValue(null) : null;

@@ -5,7 +5,7 @@ using Engine;
 
 namespace ClientTests.Lobby;
 
-/// <summary>Things to own, looked at, bought and put on with a real server behind them.</summary>
+/// <summary>Viewing, buying and wearing what a player can own, tested against a real server.</summary>
 public sealed class CollectionTests : IDisposable
 {
     readonly RunningGame game = new();
@@ -25,12 +25,12 @@ public sealed class CollectionTests : IDisposable
     static CollectionItem Item(int id) => Window.Obj.FindAllInChildren<CollectionItem>().First(item => item.Info.Id == id);
     static CollectionTypeBtn Tab(RewardType type) => Window.myBtnList.First(tab => tab.myType == type);
 
-    /// <summary>What the large button says.</summary>
-    static string Deal => Window.myBuyPanel.Obj.Children.Single(choice => choice.Active).Name;
+    /// <summary>The name of the large button that is shown, which depends on what the player can do with the selected item.</summary>
+    static string VisibleButton => Window.myBuyPanel.Obj.Children.Single(choice => choice.Active).Name;
 
-    void Look(Toggle at)
+    void Select(Toggle toggle)
     {
-        at.Submitted();
+        toggle.Submitted();
         game.Run(0.1);
     }
 
@@ -47,25 +47,25 @@ public sealed class CollectionTests : IDisposable
     }
 
     [Fact]
-    public void What_is_paid_for_can_be_worn_at_once()
+    public void A_bought_item_can_be_worn_immediately()
     {
         const int pose = 6001;
         Earn(79);
-        Look(Tab(RewardType.WinAction).myBtn);
-        Assert.Equal((6000, "Worn"), (Me.WinActionId, Deal));
-        Look(Item(pose).myBtn);
+        Select(Tab(RewardType.WinAction).myBtn);
+        Assert.Equal((6000, "Worn"), (Me.WinActionId, VisibleButton));
+        Select(Item(pose).myBtn);
         Click(Window.myBuyPanel.myBuyBtn);
-        Assert.Equal((79, "Buy"), (Me.Money, Deal));
+        Assert.Equal((79, "Buy"), (Me.Money, VisibleButton));
 
         Earn(80);
         Click(Window.myBuyPanel.myBuyBtn);
-        Assert.Equal((0, "Use"), (Me.Money, Deal));
+        Assert.Equal((0, "Use"), (Me.Money, VisibleButton));
         Assert.True(Item(pose).myOwnObj.Active && Item(6000).myEquipObj.Active);
         Click(Window.myBuyPanel.myEquipBtn);
-        Assert.Equal((pose, "Worn"), (Me.WinActionId, Deal));
+        Assert.Equal((pose, "Worn"), (Me.WinActionId, VisibleButton));
         Assert.Equal((true, false), (Item(pose).myEquipObj.Active, Item(6000).myEquipObj.Active));
 
-        // That it has come is celebrated once.
+        // The effect for a new item is shown only once.
         Assert.True(Window.myActiveEffect!.Active);
         WindowManager.Instance.CloseAll();
         WindowManager.Instance.Popup(WindowName.COLLECTION_PANEL);
@@ -74,30 +74,30 @@ public sealed class CollectionTests : IDisposable
     }
 
     [Fact]
-    public void Only_of_what_is_too_dear_he_is_told_so()
+    public void Only_an_item_that_is_too_expensive_shows_that_money_is_short()
     {
         Earn(50);
-        bool IsToldSo() => Window.myBuyPanel.myBuyBtn.Obj.Find("Short")!.Active;
-        Look(Item(140).myBtn);
+        bool ShowsShortage() => Window.myBuyPanel.myBuyBtn.Obj.Find("Short")!.Active;
+        Select(Item(140).myBtn);
         Click(Window.myBuyPanel.myBuyBtn);
-        Assert.True(IsToldSo());
-        Look(Item(100).myBtn);
-        Assert.False(IsToldSo());
+        Assert.True(ShowsShortage());
+        Select(Item(100).myBtn);
+        Assert.False(ShowsShortage());
         Assert.Empty(game.Errors);
     }
 
     [Fact]
-    public void Things_are_new_until_their_tab_was_open()
+    public void Items_are_marked_as_new_until_their_tab_has_been_viewed()
     {
         foreach (var id in new[] { 110, 4101, 1011, 6002 }) Me.NotifyNewCollection(id);
         RewardType[] tabs = [RewardType.Character, RewardType.CharacterSkin, RewardType.Emotion, RewardType.WinAction];
         bool[] Marks() => [.. tabs.Select(type => Tab(type).myContent.Active)];
         Assert.Equal([true, true, true, true], Marks());
-        Look(Item(100).myBtn);
-        Look(Item(110).myBtn);
-        // One of his looks still is.
+        Select(Item(100).myBtn);
+        Select(Item(110).myBtn);
+        // One of its skins is still new.
         Assert.True(Item(110).myNewObj.Active);
-        Look(Tab(RewardType.Emotion).myBtn);
+        Select(Tab(RewardType.Emotion).myBtn);
         WindowManager.Instance.Close(WindowName.COLLECTION_PANEL);
         Assert.Equal([4101, 6002], Me.NewCollections);
         WindowManager.Instance.Popup(WindowName.COLLECTION_PANEL);
@@ -108,60 +108,60 @@ public sealed class CollectionTests : IDisposable
     }
 
     [Fact]
-    public void Looks_can_be_tried_on_and_need_their_toy()
+    public void Skins_can_be_previewed_and_need_their_toy()
     {
-        const int toy = 120, look = 4201;
+        const int toy = 120, skin = 4201;
         Earn(100000);
-        Look(Item(toy).myBtn);
+        Select(Item(toy).myBtn);
         Click(Window.myDetailsBtn);
         var details = Scenes.Find<CharacterDetailPanel>()!;
-        string Choice() => details.myBuyPanel.Obj.Children.Single(choice => choice.Active).Name;
-        Assert.Equal((toy, "Buy"), (details.myViewer.myCurrentObj!.myClassId, Choice()));
-        void Turn(int notches)
+        string GetDetailsButton() => details.myBuyPanel.Obj.Children.Single(choice => choice.Active).Name;
+        Assert.Equal((toy, "Buy"), (details.myViewer.myCurrentObj!.myClassId, GetDetailsButton()));
+        void Scroll(int notches)
         {
             details.myScrollRect.Scrolled(new() { Scroll = new(0, notches) });
             game.Run(1);
         }
-        Turn(-1);
-        Assert.Equal((look, "Need"), (details.myViewer.myCurrentObj!.myClassId, Choice()));
+        Scroll(-1);
+        Assert.Equal((skin, "Need"), (details.myViewer.myCurrentObj!.myClassId, GetDetailsButton()));
 
-        Turn(1);
+        Scroll(1);
         Click(details.myBuyPanel.myBuyBtn);
-        // The window behind it, which shows the same toy, knows it too.
-        Assert.Equal(("Worn", "Worn"), (Choice(), Deal));
+        // The window behind this one shows the same toy and must have changed, too.
+        Assert.Equal(("Worn", "Worn"), (GetDetailsButton(), VisibleButton));
         Assert.True(details.Obj.FindInChildren<SkinUnit>()!.myHasObj.Active);
-        Turn(-1);
-        Assert.Equal("Buy", Choice());
+        Scroll(-1);
+        Assert.Equal("Buy", GetDetailsButton());
         Assert.Empty(game.Errors);
     }
 
     [Fact]
-    public void A_toy_with_fewer_looks_shows_none_of_the_one_before()
+    public void A_toy_with_fewer_skins_shows_none_of_the_previous_toy()
     {
         CharacterDetailPanel.Popup(110, 110);
-        var looks = Scenes.Find<CharacterDetailPanel>()!.myScrollRect.myContent.Children;
-        Assert.Equal(7, looks.Count);
+        var skins = Scenes.Find<CharacterDetailPanel>()!.myScrollRect.myContent.Children;
+        Assert.Equal(7, skins.Count);
         CharacterDetailPanel.Popup(120, 120);
-        Assert.Equal([120, 4201, 4202, 4203], looks.Select(look => look.Get<SkinUnit>()!.myClassId));
+        Assert.Equal([120, 4201, 4202, 4203], skins.Select(skin => skin.Get<SkinUnit>()!.myClassId));
     }
 
     [Fact]
-    public void The_list_of_toys_leaves_out_those_that_one_lacks_if_wanted()
+    public void The_toy_list_can_hide_toys_that_the_player_does_not_own()
     {
         var list = WindowManager.Open<CharacterListPanel>();
         int[] Toys() => [.. list.Obj.FindAllInChildren<CollectionItem>().Where(toy => toy.Obj.Active).Select(toy => toy.Info.Id)];
         game.Run(0.1);
         Me.Reward(150);
         Assert.Equal([110, 150, 100, 120, 130, 140, 160, 170], Toys());
-        Look(list.myToggle);
+        Select(list.myToggle);
         Assert.Equal([110, 150], Toys());
-        Look(list.Obj.FindAllInChildren<CollectionItem>().First(toy => toy.Info.Id == 150).myBtn);
+        Select(list.Obj.FindAllInChildren<CollectionItem>().First(toy => toy.Info.Id == 150).myBtn);
         Assert.Equal(150, Scenes.Find<CharacterDetailPanel>()!.myViewer.myCurrentObj!.myClassId);
         Assert.Empty(game.Errors);
     }
 
     [Fact]
-    public void A_toy_wears_one_of_the_looks_its_owner_has()
+    public void Only_owned_skins_of_a_toy_can_be_selected()
     {
         const int toy = 110;
         Me.ActiveCharacterSkinIds = [4102, 4201];
@@ -171,10 +171,10 @@ public sealed class CollectionTests : IDisposable
         List<int> chosen = [];
         list.OnSelected += chosen.Add;
         list.Init(4102);
-        var looks = list.Obj.FindAllInChildren<SkinUnit>().ToList();
-        Assert.Equal([(toy, false), (4102, true)], looks.Select(look => (look.myClassId, look.myBtn!.IsOn)));
-        foreach (var look in new[] { looks[1], looks[0], looks[0] }) Look(look.myBtn!);
+        var skins = list.Obj.FindAllInChildren<SkinUnit>().ToList();
+        Assert.Equal([(toy, false), (4102, true)], skins.Select(skin => (skin.myClassId, skin.myBtn!.IsOn)));
+        foreach (var skin in new[] { skins[1], skins[0], skins[0] }) Select(skin.myBtn!);
         Assert.Equal([toy], chosen);
-        Assert.Equal([true, false], looks.Select(look => look.myBtn!.IsOn));
+        Assert.Equal([true, false], skins.Select(skin => skin.myBtn!.IsOn));
     }
 }

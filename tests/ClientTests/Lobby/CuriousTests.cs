@@ -13,161 +13,162 @@ using Server;
 namespace ClientTests.Lobby;
 
 /// <summary>
-/// Somebody presses, drags and types whatever there is, and most gladly what he has pressed least, in the lobby and in every mode.
-/// A friend wants something of him, the network comes and goes, and now and then the server starts anew. With MINUTES=60 SEED=7 before
-/// the command he plays for an hour, each time alike.
+/// Random input in the lobby and in every mode: a simulated player presses, drags and types, and prefers what has been pressed least.
+/// Meanwhile a friend sends requests, the network fails and recovers, and the server restarts now and then. With MINUTES=60 SEED=7 before
+/// the command it plays for an hour, and in the same way each time.
 /// </summary>
 public sealed class CuriousTests : IDisposable
 {
-    /// <summary>So many seconds at most he does whatever he likes, before he wants to play on.</summary>
-    const int LongestVisit = 150;
+    /// <summary>The longest time for random actions. Afterwards the player must still be able to play and to return to the lobby.</summary>
+    const int MaxVisitSeconds = 150;
 
-    /// <summary>In so many seconds the slowest machine has done the work of a frame.</summary>
-    const double LongestFrame = 10;
+    /// <summary>A frame that takes longer counts as frozen, even on the slowest machine.</summary>
+    const double MaxFrameSeconds = 10;
 
-    /// <summary>What has been played before, with a name, a friend, a drawing and a photo.</summary>
+    /// <summary>The data of a player who has played before and has a name, a friend, a drawing and a photo.</summary>
     static readonly string data = Path.Combine(ContentFolder.Root, "tests", "ClientTests", "PlayerData");
 
     static readonly Key[] keys = Enum.GetValues<Key>(), matchKeys = [Key.W, Key.D, Key.S, Key.A, Key.K, Key.J, Key.I, Key.H, Key.U];
-    static readonly string[] words =
+    static readonly string[] texts =
     [
         "Pip", "<b>Pip", "</size><size=900>", "{0}", "\u202Eabc", "e\u0301\u0301", "👩‍👧", "漢字", " ", "\n", "'; --", "-1", "99999999999",
         new('W', 300),
     ];
-    static readonly (int Width, int Height)[] sizes = [(1280, 720), (1280, 720), (1920, 1080), (800, 1400), (2560, 600), (64, 64)];
+    static readonly (int Width, int Height)[] windowSizes = [(1280, 720), (1280, 720), (1920, 1080), (800, 1400), (2560, 600), (64, 64)];
 
     readonly RunningGame game = new(robots: RobotBehaviour.Fight, data: data);
-    readonly List<string> trail = [], faults = [];
-    readonly Dictionary<string, int> pressed = [];
-    readonly HashSet<Key> held = [];
+    readonly List<string> actions = [], collectedErrors = [];
+    readonly Dictionary<string, int> pressCounts = [];
+    readonly HashSet<Key> heldKeys = [];
     Random random = new();
     LinkPlayer friend = null!;
-    double seconds, restoreAt = double.MaxValue, slowestFrame;
-    long frameEnd;
-    bool hasServer = true, hasFinger;
+    double elapsedSeconds, restoreAt = double.MaxValue, slowestFrame;
+    long lastFrameEnd;
+    bool hasServer = true, isFingerDown;
 
-    public static TheoryData<int> Seeds => Asked("SEED") is { } seed ? [seed] : [1, 2, 3];
+    public static TheoryData<int> Seeds => GetOption("SEED") is { } seed ? [seed] : [1, 2, 3];
 
-    static int? Asked(string name) => int.TryParse(Environment.GetEnvironmentVariable(name), out var number) ? number : null;
+    static int? GetOption(string name) => int.TryParse(Environment.GetEnvironmentVariable(name), out var number) ? number : null;
 
-    static int Length => (Asked("MINUTES") ?? 4) * 60;
+    static int DurationSeconds => (GetOption("MINUTES") ?? 4) * 60;
 
     public void Dispose()
     {
         TestContext.Current.TestOutputHelper?.WriteLine($"""
-            {trail.Count} deeds, {pressed.Count} different things pressed, {slowestFrame:0.0} s for the slowest frame,
-            {GC.GetTotalMemory(true) >> 20} MB in the end, which was {Trail}
+            {actions.Count} deeds, {pressCounts.Count} different things pressed, {slowestFrame:0.0} s for the slowest frame,
+            {GC.GetTotalMemory(true) >> 20} MB in the end, which was {RecentActions}
             """);
         game.Dispose();
         Screen.Resize(1280, 720);
     }
 
     [Theory(Explicit = true), MemberData(nameof(Seeds))]
-    public void Whatever_is_pressed_and_whenever_the_network_goes_the_player_gets_on(int seed)
+    public void The_player_can_always_continue_whatever_is_pressed_and_whenever_the_network_fails(int seed)
     {
         random = new Random(seed);
-        game.Stepped += TakeTime;
-        Arrive();
-        while (seconds < Length)
+        game.Stepped += MeasureFrame;
+        LogInWithFriend();
+        while (elapsedSeconds < DurationSeconds)
         {
-            if (random.Next(3) > 0) Begin(AnyMode());
-            var disturbances = random.Next(2) * 0.04;
-            var leave = seconds + random.Next(LongestVisit);
-            while (seconds < leave)
+            if (random.Next(3) > 0) StartMode(AnyMode());
+            var disturbanceRate = random.Next(2) * 0.04;
+            var visitEnd = elapsedSeconds + random.Next(MaxVisitSeconds);
+            while (elapsedSeconds < visitEnd)
             {
-                if (random.NextDouble() < disturbances) Disturb();
-                if (seconds > restoreAt) Restore();
-                trail.Add(DoSomething());
-                Pass(random.Next(5) == 0 ? 2 : 0.3);
+                if (random.NextDouble() < disturbanceRate) Disturb();
+                if (elapsedSeconds > restoreAt) Restore();
+                actions.Add(DoRandomAction());
+                RunGame(random.Next(5) == 0 ? 2 : 0.3);
             }
             Restore();
-            Walk();
-            GetHome();
-            // A match that he has left may still cost him something when it ends, and who has no spray gets one as he comes.
+            CheckWalking();
+            ReturnToLobby();
+            // This comparison logs in again. Leave it out if that may change the player: one without a spray gets one at login, and a match
+            // that was left may still cost something when it ends.
             var isInMatch = game.Server.Matches.Running.Any(static match => match.Seats.People.Any());
             if (!isInMatch && MeManager.MainPlayer!.SprayIndex > 0) game.KnowsWhatNewcomersKnow();
-            GetHome();
+            ReturnToLobby();
         }
-        Assert.True(faults.Count == 0, string.Join("\n\n", faults));
+        Assert.True(collectedErrors.Count == 0, string.Join("\n\n", collectedErrors));
     }
 
-    /// <summary>Nothing that a server says holds the game, or keeps the player where he is.</summary>
+    /// <summary>Nothing that a server sends may freeze the game or keep the player from the lobby.</summary>
     [Theory(Explicit = true), MemberData(nameof(Seeds))]
-    public void Whatever_the_server_says_the_player_gets_home(int seed)
+    public void The_player_can_return_to_the_lobby_whatever_the_server_sends(int seed)
     {
         random = new Random(seed);
         var lies = new Lies(new KcpTransport(Host.Current.Time, game.Network), random);
         Runner.Instance = Runner.KcpInstance = new Runner(lies);
         game.Stepped += () =>
         {
-            TakeTime();
-            if (slowestFrame < LongestFrame) return;
-            Assert.Fail($"{slowestFrame:0.0} s for a frame. {string.Join(", ", lies.Told.TakeLast(30))}\n{Trail}");
+            MeasureFrame();
+            if (slowestFrame < MaxFrameSeconds) return;
+            Assert.Fail($"{slowestFrame:0.0} s for a frame. {string.Join(", ", lies.Changes.TakeLast(30))}\n{RecentActions}");
         };
-        Arrive();
-        while (seconds < Length)
+        LogInWithFriend();
+        while (elapsedSeconds < DurationSeconds)
         {
-            lies.Told.Clear();
-            lies.Share = random.Next(3) switch { 0 => 0.002f, 1 => 0.02f, _ => 0.2f };
+            lies.Changes.Clear();
+            lies.Fraction = random.Next(3) switch { 0 => 0.002f, 1 => 0.02f, _ => 0.2f };
             DeviceManager.Instance.Logout();
-            Pass(2);
-            Push(Key.Enter);
-            Pass(5);
+            RunGame(2);
+            TapKey(Key.Enter);
+            RunGame(5);
             if (random.Next(3) > 0) MatchLauncher.Start(AnyMode());
-            var leave = seconds + random.Next(LongestVisit);
-            while (seconds < leave)
+            var visitEnd = elapsedSeconds + random.Next(MaxVisitSeconds);
+            while (elapsedSeconds < visitEnd)
             {
-                trail.Add(DoSomething());
-                Pass(random.Next(5) == 0 ? 2 : 0.3);
+                actions.Add(DoRandomAction());
+                RunGame(random.Next(5) == 0 ? 2 : 0.3);
             }
-            lies.Share = 0;
-            LookAway();
+            lies.Fraction = 0;
+            LoseFocus();
             Screen.Resize(1280, 720);
-            GetHome();
+            ReturnToLobby();
         }
     }
 
-    /// <summary>Whatever a message says in the middle of a match or in a room, he finds the way home by himself.</summary>
+    /// <summary>Whatever a message contains, the player can return to the lobby from a match and from a team room.</summary>
     [Fact(Explicit = true)]
-    public void No_message_keeps_him_from_home()
+    public void No_message_keeps_the_player_from_the_lobby()
     {
-        random = new Random(Asked("SEED") ?? 1);
+        random = new Random(GetOption("SEED") ?? 1);
         var absurd = new Absurd(random);
         game.LogIn();
         foreach (var handler in HostileServerTests.Handlers)
         {
             HostileServerTests.Play(game);
-            var type = HostileServerTests.KindOf(game, handler);
+            var type = HostileServerTests.GetRecordType(game, handler);
             HostileServerTests.Play(game);
             absurd.Known = [MeManager.MainPlayer!.Id, MeManager.MainGame!.Id, .. MeManager.MainGame.EntityDict.Keys];
-            Say(payload => HostileServerTests.Send(game, handler, payload));
+            SendAll(payload => HostileServerTests.Send(game, handler, payload));
             if (handler.Source == MessageSource.Game) continue;
 
             HostileServerTests.Play(game);
             var me = game.Server.Matches.Running.SelectMany(match => match.Seats.People).First().Session!;
-            GetHome();
+            ReturnToLobby();
             OperPlayerTeamCreate.DoOperation(10, isPrivate: false, -1);
             game.Until(() => Scenes.Find<TeamPanel>() != null, "The room");
             absurd.Known = [me.Player.Id, MeManager.MainTeam!.Id];
-            Say(payload =>
+            SendAll(payload =>
             {
                 me.Link?.Send(Frame.ToClient(handler.MsgType, 0, payload));
-                Pass(0.1);
+                RunGame(0.1);
             });
 
-            void Say(Action<byte[]> say)
+            void SendAll(Action<byte[]> send)
             {
-                trail.Add($"{handler.MsgType} {type.Name}");
+                actions.Add($"{handler.MsgType} {type.Name}");
                 for (var i = 0; i < 4; i++)
-                    if (HostileServerTests.Make(absurd, type) is { } payload) say(payload);
-                Pass(random.Next(10));
-                GetHome();
+                    if (HostileServerTests.CreatePayload(absurd, type) is { } payload) send(payload);
+                RunGame(random.Next(10));
+                ReturnToLobby();
             }
         }
     }
 
-    /// <summary>He logs in, has played for long, and knows somebody there.</summary>
-    void Arrive()
+    /// <summary>Logs in as a player who has played for long, and logs in a friend.</summary>
+    void LogInWithFriend()
     {
         game.LogIn();
         OperDebugAward.DoOperation(new()
@@ -177,26 +178,26 @@ public sealed class CuriousTests : IDisposable
         friend = game.NewPlayer("ben", File.ReadAllText(Path.Combine(data, "accounts", "ben.password"))).LogIn().Grow();
     }
 
-    void TakeTime()
+    void MeasureFrame()
     {
-        if (frameEnd > 0) slowestFrame = Math.Max(slowestFrame, Stopwatch.GetElapsedTime(frameEnd).TotalSeconds);
-        frameEnd = Stopwatch.GetTimestamp();
+        if (lastFrameEnd > 0) slowestFrame = Math.Max(slowestFrame, Stopwatch.GetElapsedTime(lastFrameEnd).TotalSeconds);
+        lastFrameEnd = Stopwatch.GetTimestamp();
     }
 
-    void Pass(double time, int stepsAFrame = 1)
+    void RunGame(double time, int stepsPerFrame = 1)
     {
-        game.Run(time, stepsAFrame);
-        seconds += time;
-        // Broken links and refusals are told, and belong to it.
+        game.Run(time, stepsPerFrame);
+        elapsedSeconds += time;
+        // Lost connections and refused requests are logged as errors, but are expected here.
         var errors = game.Errors.Where(static error => !error.Contains("overTime") && !error.Contains("errcode")).Distinct();
-        faults.AddRange(errors.Select(error => $"{error}\n{Trail}"));
+        collectedErrors.AddRange(errors.Select(error => $"{error}\n{RecentActions}"));
         game.Errors.Clear();
     }
 
-    string Trail => $"after {seconds:0} s: {string.Join(", ", trail.TakeLast(20))}";
+    string RecentActions => $"after {elapsedSeconds:0} s: {string.Join(", ", actions.TakeLast(20))}";
 
-    /// <summary>What lies before him, and what he waits for.</summary>
-    static string View
+    /// <summary>The scene, its windows and the state of the connections, for error messages.</summary>
+    static string ScreenState
     {
         get
         {
@@ -206,7 +207,7 @@ public sealed class CuriousTests : IDisposable
         }
     }
 
-    // ---- what he wants
+    // ---- goals of the player
 
     GameInfo AnyMode()
     {
@@ -214,35 +215,35 @@ public sealed class CuriousTests : IDisposable
         return modes[random.Next(modes.Length)];
     }
 
-    void Begin(GameInfo mode)
+    void StartMode(GameInfo mode)
     {
-        trail.Add($"\n{mode.Name}");
+        actions.Add($"\n{mode.Name}");
         MatchLauncher.Start(mode);
         if (random.Next(3) == 0) return;
         for (var wait = 0; MeManager.MainGame == null; wait++)
         {
-            Assert.True(wait < 30, $"{mode.Name} doesn't begin in {View}");
-            // Whoever is in another match still is asked whether he goes back.
-            if (wait > 2) Push(Key.Enter);
-            Pass(1);
+            Assert.True(wait < 30, $"{mode.Name} doesn't begin in {ScreenState}");
+            // A player whose last match still runs is asked whether to return to it.
+            if (wait > 2) TapKey(Key.Enter);
+            RunGame(1);
         }
     }
 
-    /// <summary>If he is in a match, his toy gets somewhere.</summary>
-    void Walk()
+    /// <summary>Checks that the player's toy can move, if there is a match.</summary>
+    void CheckWalking()
     {
-        Pass(1);
+        RunGame(1);
         for (var tries = 0; WindowManager.Instance.HasWindowPopup() && tries < 10; tries++)
         {
-            Push(Key.Escape);
-            Pass(0.7);
+            TapKey(Key.Escape);
+            RunGame(0.7);
         }
         var from = MeManager.MainCharacter?.Obj.Position;
         for (var tries = 0; CanWalk() && MeManager.MainCharacter!.Obj.Position == from; tries++)
         {
-            Assert.True(tries < 50, $"His toy can't walk in {View}");
+            Assert.True(tries < 50, $"His toy can't walk in {ScreenState}");
             RunningGame.Press(matchKeys[tries % 4], true);
-            Pass(0.7);
+            RunGame(0.7);
             RunningGame.Press(matchKeys[tries % 4], false);
         }
     }
@@ -253,56 +254,56 @@ public sealed class CuriousTests : IDisposable
         return MeManager.MainGame is { Started: true, End: false } && MeManager.MainCharacter is { myCharacterEntity.Health: > 0 };
     }
 
-    /// <summary>By keys and mouse he comes into the lobby soon, and no window lies over it.</summary>
-    void GetHome()
+    /// <summary>Goes back to the lobby by keys and clicks until no window covers it. Fails if that takes too long.</summary>
+    void ReturnToLobby()
     {
-        trail.Add("\nhome");
+        actions.Add("\nhome");
         for (var tries = 0; !Scenes.All<RobotSign>(inactiveToo: true).Any(static sign => sign.myKey is { Enabled: true }); tries++)
         {
-            Assert.True(tries < 150, $"He doesn't get home from {View}");
-            TryWayHome(tries);
-            Pass(1);
+            Assert.True(tries < 150, $"He doesn't get home from {ScreenState}");
+            TryToReturn(tries);
+            RunGame(1);
         }
     }
 
-    void TryWayHome(int tries)
+    void TryToReturn(int tries)
     {
         var channel = ChannelManager.Instance;
         var isElsewhere = Scenes.Find<LoginPanel>() != null && channel.CurrentServer != channel.ServerList.list[0];
-        if (isElsewhere && Press("Grid/Server(Clone)"))
+        if (isElsewhere && PressObject("Grid/Server(Clone)"))
         {
-            Push(Key.Escape);
+            TapKey(Key.Escape);
             return;
         }
-        // A drawing that can't be saved is left as it is.
-        if (tries > 50 && Press("Button3Dialog/Buttons/No")) return;
-        if (Press("MatchMenu/Buttons/Leave")) return;
-        if (isElsewhere && Press("Ready/Server")) return;
-        Push(random.Next(2) == 0 ? Key.Escape : Key.Enter);
+        // Discard a drawing that can't be saved.
+        if (tries > 50 && PressObject("Button3Dialog/Buttons/No")) return;
+        if (PressObject("MatchMenu/Buttons/Leave")) return;
+        if (isElsewhere && PressObject("Ready/Server")) return;
+        TapKey(random.Next(2) == 0 ? Key.Escape : Key.Enter);
     }
 
-    // ---- what happens to him
+    // ---- disturbances
 
     void Disturb()
     {
-        restoreAt = seconds + random.Next(1, 45);
+        restoreAt = elapsedSeconds + random.Next(1, 45);
         switch (random.Next(8))
         {
             case 0:
-                trail.Add("(the server ends)");
+                actions.Add("(the server ends)");
                 game.StopServer(silently: random.Next(2) == 0);
                 hasServer = false;
                 break;
             case 1:
-                trail.Add("(no UDP)");
+                actions.Add("(no UDP)");
                 game.Udp.IsClosed = true;
                 break;
             case 2 or 3 or 4:
-                trail.Add("(cut)");
+                actions.Add("(cut)");
                 game.Network.IsDown = true;
                 break;
             default:
-                trail.Add("(a bad line)");
+                actions.Add("(a bad line)");
                 game.Network.SetConditions(random.Next(400), random.Next(200), random.NextDouble() / 4);
                 break;
         }
@@ -310,23 +311,23 @@ public sealed class CuriousTests : IDisposable
 
     void Restore()
     {
-        trail.Add("(all is well)");
+        actions.Add("(all is well)");
         restoreAt = double.MaxValue;
         game.Network.IsDown = game.Udp.IsClosed = false;
         game.Network.SetConditions(0);
         if (!hasServer) game.StartServer();
         hasServer = true;
-        LookAway();
+        LoseFocus();
         Screen.Resize(1280, 720);
     }
 
-    /// <summary>His friend asks him for something, or does it.</summary>
-    string Meet()
+    /// <summary>Lets the friend send a random request, which often concerns the player.</summary>
+    string LetFriendAct()
     {
         if (friend.IsLost) friend.LogIn();
         var me = MeManager.Instance.PlayerId;
         var mode = AnyMode().ClassId;
-        (int Kind, RequestData Wish)[] wishes =
+        (int Kind, RequestData Data)[] requests =
         [
             (ReqType.PLAYER_TEAM_CREATE, new PlayerTeamCreateRequest { GameClassId = mode, IsPrivate = random.Next(2) == 0 }),
             (ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest { TargetPlayerId = me }),
@@ -339,78 +340,78 @@ public sealed class CuriousTests : IDisposable
             (ReqType.PLAYER_TEAM_LEAVE, new()),
             (ReqType.PLAYER_ADD_FOLLOW, new PlayerFollowRequest { PlayerId = me }),
             (ReqType.PLAYER_REMOVE_FOLLOW, new PlayerFollowRequest { PlayerId = me }),
-            (ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { Content = words[random.Next(words.Length)] }),
+            (ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { Content = texts[random.Next(texts.Length)] }),
         ];
-        var (kind, wish) = wishes[random.Next(wishes.Length)];
-        friend.Send(friend.Handle, kind, wish);
+        var (kind, data) = requests[random.Next(requests.Length)];
+        friend.Send(friend.Handle, kind, data);
         return $"(friend: {kind})";
     }
 
-    // ---- what he does
+    // ---- random actions of the player
 
-    string DoSomething() => random.Next(20) switch
+    string DoRandomAction() => random.Next(20) switch
     {
-        0 => Push(random.Next(2) == 0 ? Key.Escape : Key.Enter),
-        1 => Push(keys[random.Next(keys.Length)]),
+        0 => TapKey(random.Next(2) == 0 ? Key.Escape : Key.Enter),
+        1 => TapKey(keys[random.Next(keys.Length)]),
         2 or 3 or 4 => HoldOrRelease(matchKeys[random.Next(matchKeys.Length)]),
-        5 => Write(words[random.Next(words.Length)]),
-        6 => random.Next(2) == 0 ? PutOrLiftFinger() : "drag" + Drag(Anywhere(), Anywhere(), random.Next(3)),
+        5 => TypeText(texts[random.Next(texts.Length)]),
+        6 => random.Next(2) == 0 ? PressOrLiftFinger() : "drag" + Drag(RandomPoint(), RandomPoint(), random.Next(3)),
         7 => TurnWheel(),
         8 => ChangeWindow(),
-        9 => GetCompany(),
-        _ => PressLeast(),
+        9 => LetOthersAct(),
+        _ => PressLeastUsed(),
     };
 
     string HoldOrRelease(Key key)
     {
-        if (!held.Add(key)) held.Remove(key);
-        RunningGame.Press(key, held.Contains(key));
-        return $"{key} {(held.Contains(key) ? "down" : "up")}";
+        if (!heldKeys.Add(key)) heldKeys.Remove(key);
+        RunningGame.Press(key, heldKeys.Contains(key));
+        return $"{key} {(heldKeys.Contains(key) ? "down" : "up")}";
     }
 
-    string Write(string text)
+    string TypeText(string text)
     {
         Input.Push(new(InputKind.Composition, Text: text));
-        Pass(0.1);
+        RunGame(0.1);
         Input.Push(new(InputKind.Text, Text: text));
         return $"\"{text[..Math.Min(text.Length, 20)]}\"";
     }
 
-    /// <summary>One that stays where it is.</summary>
-    string PutOrLiftFinger()
+    /// <summary>Presses or lifts a finger that doesn't move.</summary>
+    string PressOrLiftFinger()
     {
-        hasFinger = !hasFinger;
-        Input.Push(new(hasFinger ? InputKind.PointerDown : InputKind.PointerUp, 1, Anywhere()));
-        return $"finger {(hasFinger ? "down" : "up")}";
+        isFingerDown = !isFingerDown;
+        Input.Push(new(isFingerDown ? InputKind.PointerDown : InputKind.PointerUp, 1, RandomPoint()));
+        return $"finger {(isFingerDown ? "down" : "up")}";
     }
 
     string TurnWheel()
     {
-        Input.Push(new(InputKind.PointerMove, 0, Anywhere()));
+        Input.Push(new(InputKind.PointerMove, 0, RandomPoint()));
         Input.Push(new(InputKind.Wheel, 0, new(0, random.Next(-5, 6))));
         return "wheel";
     }
 
-    /// <summary>He gives his window another size, or puts the machine to sleep, or looks away.</summary>
+    /// <summary>Resizes the window, lets the machine sleep or takes the focus from the window.</summary>
     string ChangeWindow()
     {
         if (random.Next(4) == 0)
         {
-            var (width, height) = sizes[random.Next(sizes.Length)];
+            var (width, height) = windowSizes[random.Next(windowSizes.Length)];
             Screen.Resize(width, height);
             return $"{width}x{height}";
         }
-        if (random.Next(4) > 0) return LookAway();
+        if (random.Next(4) > 0) return LoseFocus();
         var sleep = random.Next(2, 1000);
-        Pass(sleep / 30.0, sleep);
+        RunGame(sleep / 30.0, sleep);
         return $"a frame of {sleep / 30.0:0.0} s";
     }
 
-    /// <summary>Alone he wouldn't see much of a match.</summary>
-    string GetCompany()
+    /// <summary>Lets the player win, a robot take over or the friend act, since a player alone would see little of a match.</summary>
+    string LetOthersAct()
     {
         if (restoreAt < double.MaxValue) return "nothing";
-        if (MeManager.MainGame is not { Started: true }) return Meet();
+        if (MeManager.MainGame is not { Started: true }) return LetFriendAct();
         switch (random.Next(4))
         {
             case 0:
@@ -419,68 +420,68 @@ public sealed class CuriousTests : IDisposable
             case < 3:
                 game.Server.HandOverToRobot(MeManager.Instance.PlayerId);
                 return "(is helped)";
-            default: return Meet();
+            default: return LetFriendAct();
         }
     }
 
-    string PressLeast()
+    string PressLeastUsed()
     {
-        if (Least() is not var (thing, at)) return "nothing";
-        return NameOf(thing) + Drag(at, at, random.Next(10) == 0 ? 1 : 0);
+        if (FindLeastUsed() is not var (obj, at)) return "nothing";
+        return GetPath(obj) + Drag(at, at, random.Next(10) == 0 ? 1 : 0);
     }
 
-    Vector2 Anywhere() => new(random.Next((int)Screen.Width), random.Next((int)Screen.Height));
+    Vector2 RandomPoint() => new(random.Next((int)Screen.Width), random.Next((int)Screen.Height));
 
-    /// <summary>Of all that answers to a press where it is seen, one that he has pressed least.</summary>
-    (SceneObject Thing, Vector2 At)? Least()
+    /// <summary>Finds one of the pressable objects that have been pressed least.</summary>
+    (SceneObject Obj, Vector2 At)? FindLeastUsed()
     {
-        var all = new List<(SceneObject Thing, Vector2 At)>();
-        foreach (var thing in Scenes.All())
-            if (PlaceOf(thing) is { } at) all.Add((thing, at));
+        var all = new List<(SceneObject Obj, Vector2 At)>();
+        foreach (var obj in Scenes.All())
+            if (FindPressPoint(obj) is { } at) all.Add((obj, at));
         if (all.Count == 0) return null;
-        var least = all.MinBy(found => pressed.GetValueOrDefault(NameOf(found.Thing)) + 3 * random.NextDouble());
-        pressed[NameOf(least.Thing)] = pressed.GetValueOrDefault(NameOf(least.Thing)) + 1;
+        var least = all.MinBy(found => pressCounts.GetValueOrDefault(GetPath(found.Obj)) + 3 * random.NextDouble());
+        pressCounts[GetPath(least.Obj)] = pressCounts.GetValueOrDefault(GetPath(least.Obj)) + 1;
         return least;
     }
 
-    /// <summary>Where a pointer meets something that can be pressed; none if it can't, or if something else lies over it.</summary>
-    static Vector2? PlaceOf(SceneObject thing)
+    /// <summary>Returns where a pointer can press an object, or null if the object can't be pressed or is covered.</summary>
+    static Vector2? FindPressPoint(SceneObject obj)
     {
-        if (!thing.ActiveInTree) return null;
-        foreach (var component in thing.Components)
+        if (!obj.ActiveInTree) return null;
+        foreach (var component in obj.Components)
         {
             if (!component.Enabled) continue;
-            if (component is ModelButton { enableButton: true } && SeenAt(thing) is { } place) return place;
-            if (component is not (Control or IPointerClick or IPointerDown or IDrag) || thing.Area is not { } area) continue;
-            var at = Canvas.ToScreen(thing.ToWorld(new(area.Rect.Centre, 0)));
+            if (component is ModelButton { enableButton: true } && FindScreenPoint(obj) is { } place) return place;
+            if (component is not (Control or IPointerClick or IPointerDown or IDrag) || obj.Area is not { } area) continue;
+            var at = Canvas.ToScreen(obj.ToWorld(new(area.Rect.Centre, 0)));
             var isOnScreen = at is { X: >= 0, Y: >= 0 } && at.X <= Screen.Width && at.Y <= Screen.Height;
-            if (isOnScreen && Canvas.Hit(at)?.IsWithin(thing) == true) return at;
+            if (isOnScreen && Canvas.Hit(at)?.IsWithin(obj) == true) return at;
         }
         return null;
     }
 
-    /// <summary>Where something of the world lies on the screen; none if the interface covers it.</summary>
-    static Vector2? SeenAt(SceneObject thing)
+    /// <summary>Returns where an object of the world is on the screen, or null if the interface covers it.</summary>
+    static Vector2? FindScreenPoint(SceneObject obj)
     {
-        if (Camera.Main?.ToScreen(thing.Position) is not { Z: > 0 } seen) return null;
+        if (Camera.Main?.ToScreen(obj.Position) is not { Z: > 0 } seen) return null;
         var at = new Vector2(seen.X, seen.Y);
         return Canvas.Hit(at) == null ? at : null;
     }
 
-    static string NameOf(SceneObject thing) => $"{thing.FindInParents<PopupWindow>()?.Obj.Name}/{thing.Parent?.Name}/{thing.Name}";
+    static string GetPath(SceneObject obj) => $"{obj.FindInParents<PopupWindow>()?.Obj.Name}/{obj.Parent?.Name}/{obj.Name}";
 
-    /// <returns>Whether it lies free.</returns>
-    bool Press(string path)
+    /// <returns>Whether the object could be pressed.</returns>
+    bool PressObject(string path)
     {
-        if (Scenes.Find(path) is not { } thing || PlaceOf(thing) is not { } at) return false;
+        if (Scenes.Find(path) is not { } obj || FindPressPoint(obj) is not { } at) return false;
         Drag(at, at);
         return true;
     }
 
-    string Push(Key key)
+    string TapKey(Key key)
     {
         RunningGame.Press(key, true);
-        Pass(0.1);
+        RunGame(0.1);
         RunningGame.Press(key, false);
         return $"{key}";
     }
@@ -497,15 +498,15 @@ public sealed class CuriousTests : IDisposable
         void Point(InputKind kind, Vector2 at)
         {
             Input.Push(new(kind, 0, at, button));
-            Pass(0.05);
+            RunGame(0.05);
         }
     }
 
-    /// <summary>His window loses the keyboard and the mouse.</summary>
-    string LookAway()
+    /// <summary>Releases all keys and lets the mouse leave the window.</summary>
+    string LoseFocus()
     {
-        foreach (var key in held) RunningGame.Press(key, false);
-        held.Clear();
+        foreach (var key in heldKeys) RunningGame.Press(key, false);
+        heldKeys.Clear();
         Input.Push(new(InputKind.PointerLeave));
         return "looks away";
     }

@@ -11,25 +11,25 @@ public sealed class DrawingTests
 {
     static readonly Pixel Red = new(255, 0, 0), Blue = new(0, 0, 255);
 
-    /// <summary>The lower left corner of a drawing as letters, from its upper row to the lowest.</summary>
-    static string Show(Texture picture, int width = 4, int height = 4)
+    /// <summary>Describes the lower left corner of a drawing with a character for each pixel, the top row first.</summary>
+    static string Describe(Texture texture, int width = 4, int height = 4)
     {
         var rows = Enumerable.Range(0, height).Reverse();
-        return string.Join('/', rows.Select(y => string.Concat(Enumerable.Range(0, width).Select(x => Letter(picture[x, y])))));
+        return string.Join('/', rows.Select(y => string.Concat(Enumerable.Range(0, width).Select(x => ToCharacter(texture[x, y])))));
     }
 
-    static string Show(DrawImage image) => Show(image.Texture);
+    static string Describe(DrawImage image) => Describe(image.Texture);
 
-    static char Letter(Pixel dot)
+    static char ToCharacter(Pixel pixel)
     {
-        if (dot == Red) return 'r';
-        return dot == Blue ? 'b' : '.';
+        if (pixel == Red) return 'r';
+        return pixel == Blue ? 'b' : '.';
     }
 
-    static void Step(DrawImage image, Action work)
+    static void Step(DrawImage image, Action paint)
     {
         image.myHistory.StartRecord();
-        work();
+        paint();
         image.myHistory.EndRecord();
     }
 
@@ -38,41 +38,42 @@ public sealed class DrawingTests
     [InlineData(3, 1, 0, 0, "..../..../..rr/rr..")]
     [InlineData(1, 3, 1, 0, ".r../.r../.r../.r..")]
     [InlineData(2, 2, 2, 2, "..../..r./..../....")]
-    public void Lines_go_from_dot_to_dot(int x0, int y0, int x1, int y1, string drawn)
+    public void Lines_connect_their_end_pixels(int x0, int y0, int x1, int y1, string drawn)
     {
         var image = new DrawImage(16);
         image.DoPaint(Red, (x1, y1), (x0, y0));
-        Assert.Equal(drawn, Show(image));
+        Assert.Equal(drawn, Describe(image));
     }
 
     [Fact]
-    public void Ten_steps_can_be_undone_and_a_new_one_ends_what_could_be_done_again()
+    public void Ten_steps_can_be_undone_and_a_new_one_clears_the_redo_history()
     {
         var image = new DrawImage(16);
         for (var i = 0; i < 11; i++) Step(image, () => image.DoPaint(Red, (i, 0), (i, 0)));
         for (var i = 0; i < 11; i++) image.myHistory.Undo();
-        Assert.Equal((1, false, true), (image.Texture.Pixels.ToArray().Count(dot => dot.A > 0), image.myHistory.CanUndo, image.myHistory.CanRedo));
+        Assert.Equal((1, false, true),
+            (image.Texture.Pixels.ToArray().Count(pixel => pixel.A > 0), image.myHistory.CanUndo, image.myHistory.CanRedo));
         image.myHistory.Redo();
         Step(image, () => image.DoPaint(Red, (0, 0), (0, 0)));
         Assert.True(image.myHistory.CanRedo);
         Step(image, () => image.DoPaint(Blue, (0, 0), (3, 3)));
-        Assert.Equal((false, "...b/..b./.b../br.."), (image.myHistory.CanRedo, Show(image)));
+        Assert.Equal((false, "...b/..b./.b../br.."), (image.myHistory.CanRedo, Describe(image)));
 
         image.myHistory.Save();
         Assert.False(image.myHistory.DirtySinceLastSave);
         image.myHistory.Undo();
-        Assert.Equal((true, "..../..../..../rr.."), (image.myHistory.DirtySinceLastSave, Show(image)));
+        Assert.Equal((true, "..../..../..../rr.."), (image.myHistory.DirtySinceLastSave, Describe(image)));
         image.myHistory.Redo();
         Assert.False(image.myHistory.DirtySinceLastSave);
     }
 
     [Fact]
-    public void Filling_moving_and_mixing_are_one_step_each()
+    public void Filling_moving_and_recolouring_are_one_step_each()
     {
         var image = new DrawImage(16);
         Step(image, () => image.DoPaint(Red, (15, 15), (0, 0)));
         Step(image, () => image.Fill(Blue, (3, 0)));
-        Assert.Equal("...r/..rb/.rbb/rbbb", Show(image));
+        Assert.Equal("...r/..rb/.rbb/rbbb", Describe(image));
         Step(image, () => image.Fill(Blue, (3, 0)));
         Step(image, () =>
         {
@@ -80,27 +81,27 @@ public sealed class DrawingTests
             image.Move(1, 0);
         });
         image.myHistory.Undo();
-        Assert.Equal("...r/..rb/.rbb/rbbb", Show(image));
+        Assert.Equal("...r/..rb/.rbb/rbbb", Describe(image));
         image.myHistory.Undo();
-        Assert.Equal("...r/..r./.r../r...", Show(image));
+        Assert.Equal("...r/..r./.r../r...", Describe(image));
 
-        // A colour that is mixed and given up leaves no trace.
+        // A colour change that is cancelled leaves no trace.
         image.myHistory.StartRecord();
         image.ReplaceColor(Red, Blue);
-        Assert.Equal("...b/..b./.b../b...", Show(image));
+        Assert.Equal("...b/..b./.b../b...", Describe(image));
         image.myHistory.EndRecord(keep: false);
-        Assert.Equal("...r/..r./.r../r...", Show(image));
+        Assert.Equal("...r/..r./.r../r...", Describe(image));
         image.myHistory.Undo();
         Assert.False(image.myHistory.CanUndo);
     }
 
     [Fact]
-    public void Rectangles_hold_both_corners_and_end_with_the_picture()
+    public void Rectangles_include_both_corners_and_are_clipped_to_the_texture()
     {
-        var picture = new Texture(5, 4);
-        TextureUtils.DrawRect(picture, 3, 2, 5, 9, Red);
-        TextureUtils.DrawRectBorder(picture, -1, 0, 3, 2, Blue);
-        Assert.Equal("...rr/bbbrr/..b../bbb..", Show(picture, width: 5));
+        var texture = new Texture(5, 4);
+        TextureUtils.DrawRect(texture, 3, 2, 5, 9, Red);
+        TextureUtils.DrawRectBorder(texture, -1, 0, 3, 2, Blue);
+        Assert.Equal("...rr/bbbrr/..b../bbb..", Describe(texture, width: 5));
     }
 
     [Theory]
@@ -109,20 +110,20 @@ public sealed class DrawingTests
     [InlineData("#0000FF", 240, 1, 1)]
     [InlineData("#808080", 0, 0, 0.5f)]
     [InlineData("#FF0080", 329, 1, 1)]
-    public void Colours_are_mixed_and_taken_apart(string written, int h, float s, float v)
+    public void Colours_convert_to_HSV_and_back(string hex, int h, float s, float v)
     {
-        var colour = Colour.Parse(written);
-        var apart = TextureUtils.Convert2HSV(colour);
-        Assert.Equal((h, s), (apart.H, apart.S));
-        Assert.Equal(v, apart.V, 0.01f);
-        var mixed = TextureUtils.Convert2RGB(apart.H, apart.S, apart.V);
-        Assert.Equal(colour.R, mixed.R, 0.02f);
-        Assert.Equal(colour.B, mixed.B, 0.02f);
+        var colour = Colour.Parse(hex);
+        var hsv = TextureUtils.Convert2HSV(colour);
+        Assert.Equal((h, s), (hsv.H, hsv.S));
+        Assert.Equal(v, hsv.V, 0.01f);
+        var rgb = TextureUtils.Convert2RGB(hsv.H, hsv.S, hsv.V);
+        Assert.Equal(colour.R, rgb.R, 0.02f);
+        Assert.Equal(colour.B, rgb.B, 0.02f);
         Assert.Equal(colour, TextureUtils.Int2Color(TextureUtils.Color2Int(colour)));
     }
 }
 
-/// <summary>The studio and the lists of own pictures, with a real server behind them.</summary>
+/// <summary>The drawing studio and the lists of the player's own images, tested against a real server.</summary>
 public sealed class StudioTests : IDisposable
 {
     readonly RunningGame game = new();
@@ -139,7 +140,8 @@ public sealed class StudioTests : IDisposable
     static DrawPanel Studio => Scenes.Find<DrawPanel>()!;
     static DrawImage Drawing => Studio.myDrawPad.myDrawImage;
 
-    static List<ImageInfo> Own(ImageType type) => [.. Me.ImageURLDict.Values.OfType<ImageInfo>().Where(image => image.ImageType == type)];
+    static List<ImageInfo> GetOwnImages(ImageType type) =>
+        [.. Me.ImageURLDict.Values.OfType<ImageInfo>().Where(image => image.ImageType == type)];
 
     void Click(Button button)
     {
@@ -147,16 +149,16 @@ public sealed class StudioTests : IDisposable
         game.Run(1);
     }
 
-    void Choose(Toggle tool)
+    void Select(Toggle tool)
     {
         tool.Submitted();
         game.Run(0.1);
     }
 
-    /// <param name="at">From the lower left corner of the paper, whose size is 1.</param>
+    /// <param name="at">Position on the paper, from (0, 0) at the lower left to (1, 1).</param>
     static void Mouse(InputKind kind, Vector2 at) => Point(kind, Studio.myDrawPad.Obj, at);
 
-    /// <param name="finger">0 for the mouse.</param>
+    /// <param name="finger">Number of the pointer; 0 is the mouse.</param>
     static void Point(InputKind kind, SceneObject element, Vector2 at, int finger = 0)
     {
         var point = Canvas.ToScreen(element.ToWorld(new(element.Area!.Rect.Min + at * element.Area.Rect.Size, 0)));
@@ -170,16 +172,16 @@ public sealed class StudioTests : IDisposable
     }
 
     [Fact]
-    public void A_spray_is_drawn_with_one_hand_on_the_pen_and_saved()
+    public void A_spray_is_drawn_by_dragging_while_the_pen_key_is_held_and_then_saved()
     {
         WindowManager.Instance.Popup(WindowName.IMAGE_LIST_PANEL);
         game.Run(0.1);
-        var before = Own(ImageType.Spray).Count;
+        var before = GetOwnImages(ImageType.Spray).Count;
         Click(Scenes.Find<DrawImageListPanel>()!.myAddBtn);
         Click(Scenes.Find<ImageResulutionDialog>()!.myButtonList[0]);
         Assert.Equal(16, Drawing.Size);
         var start = Studio.myDrawPad.PenPos;
-        // A dot is 32 units wide.
+        // A pixel is 32 units wide.
         Studio.myDrawPad.Drag(new(-64, 0));
         Press(Key.Space, true);
         Studio.myDrawPad.Drag(new(96, 0));
@@ -187,78 +189,78 @@ public sealed class StudioTests : IDisposable
         Studio.myDrawPad.Drag(new(0, 64));
         game.Run(0.1);
         Assert.Equal(Enumerable.Range(start.X - 2, 4), Enumerable.Range(0, 16).Where(x => Drawing.Texture[x, start.Y].A > 0));
-        Assert.Equal(4, Drawing.Texture.Pixels.ToArray().Count(dot => dot.A > 0));
+        Assert.Equal(4, Drawing.Texture.Pixels.ToArray().Count(pixel => pixel.A > 0));
 
         Click(Studio.mySaveBtn);
-        var spray = Own(ImageType.Spray)[^1];
-        Assert.Equal((before + 1, spray.Index), (Own(ImageType.Spray).Count, Me.SprayIndex));
+        var spray = GetOwnImages(ImageType.Spray)[^1];
+        Assert.Equal((before + 1, spray.Index), (GetOwnImages(ImageType.Spray).Count, Me.SprayIndex));
         Assert.False(Studio.mySaveMask.Active);
         WindowManager.Instance.CloseLast();
 
-        // Saved again, it takes its own place.
+        // Saving again replaces the spray.
         var picker = Studio.myColorPicker;
         Click(picker.myOpenSelectorBtn);
         picker.mySelector.myVSlider.Value = 1;
         var mixed = (Pixel)picker.mySelector.GetColor;
-        Assert.Equal(4, Drawing.Texture.Pixels.ToArray().Count(dot => dot == mixed));
-        Choose(Studio.myFillBtn);
+        Assert.Equal(4, Drawing.Texture.Pixels.ToArray().Count(pixel => pixel == mixed));
+        Select(Studio.myFillBtn);
         Mouse(InputKind.PointerDown, new(0.99f, 0.99f));
         Mouse(InputKind.PointerUp, new(0.99f, 0.99f));
         game.Run(0.2);
         Assert.Equal(mixed, Drawing.Texture[0, 0]);
         Click(Studio.mySaveBtn);
         WindowManager.Instance.CloseLast();
-        Assert.Equal((before + 1, spray.FileName), (Own(ImageType.Spray).Count, Me.SprayFileName));
+        Assert.Equal((before + 1, spray.FileName), (GetOwnImages(ImageType.Spray).Count, Me.SprayFileName));
         Click(Studio.myCancelBtn);
         Assert.False(WindowManager.Instance.IsWindowPopup(WindowName.DRAW_PANEL));
 
-        // It is opened with its own colours, of which the last still rubs out.
+        // The spray opens with its own colours, and the last of them still erases.
         DrawPanel.Popup(new Texture(16, 16), spray.Colors, new DrawSaver(spray));
         Assert.Equal((mixed, 0), ((Pixel)Studio.myColorPicker.myColorUnits[0].Color, Studio.myColorPicker.myColorUnits[^1].Color.A));
         Assert.Empty(game.Errors);
     }
 
     [Fact]
-    public void The_mouse_draws_where_it_is_however_fast_and_however_close_one_looks()
+    public void The_mouse_draws_exactly_under_its_pointer_at_any_speed_and_zoom()
     {
         DrawPanel.Popup(32, new DrawSaver());
         game.Run(0.5);
 
-        // All in one frame: off the paper on the right, back in higher up, and over what is drawn already.
-        Mouse(InputKind.PointerMove, Dot(7, 7));
-        Mouse(InputKind.PointerDown, Dot(2, 3));
-        foreach (var (x, y) in new[] { (40, 3), (40, 5), (2, 5), (2, 3) }) Mouse(InputKind.PointerMove, Dot(x, y));
+        // All in one frame: the mouse leaves the paper on the right, returns higher up and crosses what is already drawn.
+        Mouse(InputKind.PointerMove, PixelCentre(7, 7));
+        Mouse(InputKind.PointerDown, PixelCentre(2, 3));
+        foreach (var (x, y) in new[] { (40, 3), (40, 5), (2, 5), (2, 3) }) Mouse(InputKind.PointerMove, PixelCentre(x, y));
         game.Run(0.1);
-        Mouse(InputKind.PointerUp, Dot(2, 3));
+        Mouse(InputKind.PointerUp, PixelCentre(2, 3));
         game.Run(0.1);
         Assert.Equal([.. Enumerable.Range(2, 30).Select(x => (x, 3)), (2, 4), .. Enumerable.Range(2, 30).Select(x => (x, 5))], Drawn());
         Click(Studio.myUndoBtn);
         Assert.Empty(Drawn());
 
-        // The wheel looks closer at what the mouse shows, and what it clicks there is what it shows.
+        // The wheel zooms in around the pointer, and a click changes the pixel under the pointer.
         var at = new Vector2(0.8f, 0.3f);
         Mouse(InputKind.PointerMove, at);
         game.Run(0.1);
         for (var i = 0; i < 2; i++) Input.Push(new(InputKind.Wheel, 0, Vector2.UnitY));
         game.Run(0.1);
-        var seen = Studio.myDrawPad.myRawImage.Part;
-        Assert.Equal((0.25f, true), (seen.Width, seen.Contains(at)));
-        var under = (seen.Min + at * seen.Size) * 32;
-        Use(Studio.myPenBtn);
-        Assert.Equal([((int)under.X, (int)under.Y)], Drawn());
-        Use(Studio.myEraserBtn);
+        var visibleArea = Studio.myDrawPad.myRawImage.Part;
+        Assert.Equal((0.25f, true), (visibleArea.Width, visibleArea.Contains(at)));
+        var expected = (visibleArea.Min + at * visibleArea.Size) * 32;
+        ClickWith(Studio.myPenBtn);
+        Assert.Equal([((int)expected.X, (int)expected.Y)], Drawn());
+        ClickWith(Studio.myEraserBtn);
         Assert.Empty(Drawn());
         Assert.Empty(game.Errors);
 
-        void Use(Toggle tool)
+        void ClickWith(Toggle tool)
         {
-            Choose(tool);
+            Select(tool);
             Mouse(InputKind.PointerDown, at);
             Mouse(InputKind.PointerUp, at);
             game.Run(0.2);
         }
 
-        static Vector2 Dot(int x, int y) => new((x + 0.5f) / 32, (y + 0.5f) / 32);
+        static Vector2 PixelCentre(int x, int y) => new((x + 0.5f) / 32, (y + 0.5f) / 32);
 
         static IEnumerable<(int X, int Y)> Drawn() =>
             from y in Enumerable.Range(0, 32)
@@ -268,25 +270,25 @@ public sealed class StudioTests : IDisposable
     }
 
     [Theory, InlineData(0, 0), InlineData(2, 9)]
-    public void One_finger_holds_the_pen_and_another_moves_it_but_the_mouse_only_chooses_it(int holding, int drawn)
+    public void One_finger_can_hold_the_pen_while_another_moves_it_but_the_mouse_only_selects_it(int penPointer, int drawn)
     {
         DrawPanel.Popup(32, new DrawSaver());
         game.Run(0.5);
         var paper = Studio.myDrawPad.Obj;
         var middle = new Vector2(0.5f);
-        Point(InputKind.PointerDown, Studio.myPenBtn.Obj, middle, holding);
+        Point(InputKind.PointerDown, Studio.myPenBtn.Obj, middle, penPointer);
         game.Run(0.1);
         Point(InputKind.PointerDown, paper, new(0.1f), 1);
         Point(InputKind.PointerMove, paper, new(0.35f, 0.1f), 1);
         game.Run(0.1);
         Point(InputKind.PointerUp, paper, new(0.35f, 0.1f), 1);
-        Point(InputKind.PointerUp, Studio.myPenBtn.Obj, middle, holding);
+        Point(InputKind.PointerUp, Studio.myPenBtn.Obj, middle, penPointer);
         game.Run(0.2);
-        Assert.Equal((drawn, (24, 16)), (Drawing.Texture.Pixels.ToArray().Count(dot => dot.A > 0), Studio.myDrawPad.PenPos));
+        Assert.Equal((drawn, (24, 16)), (Drawing.Texture.Pixels.ToArray().Count(pixel => pixel.A > 0), Studio.myDrawPad.PenPos));
     }
 
     [Fact]
-    public void What_isnt_saved_isnt_lost_without_a_question()
+    public void Unsaved_changes_are_never_lost_without_a_question()
     {
         DrawPanel.Popup(32, new DrawSaver());
         game.Run(0.1);
@@ -294,14 +296,14 @@ public sealed class StudioTests : IDisposable
         Press(Key.Space, true);
         Assert.Equal((true, false), (Studio.myMoveArrow.Active, Drawing.myHistory.CanUndo));
         Press(Key.Space, false);
-        // The way out ends the moving first.
+        // The cancel button ends the move mode first.
         Click(Studio.myCancelBtn);
         Press(Key.Space, true);
         Press(Key.Space, false);
         Click(Studio.myCancelBtn);
         Click(Scenes.Find<Button3Dialog>()!.myCancelBtn!);
         Assert.True(WindowManager.Instance.IsWindowPopup(WindowName.DRAW_PANEL));
-        // The X of the program's window asks, too, but only once.
+        // Closing the program asks the same question while the studio is open.
         Loop.Close();
         game.Run(0.1);
         Assert.False(Loop.IsQuitting);
@@ -314,7 +316,7 @@ public sealed class StudioTests : IDisposable
     }
 
     [Fact]
-    public void Keys_draw_nothing_under_a_message()
+    public void Keys_do_not_draw_while_a_message_is_open()
     {
         DrawPanel.Popup(32, new DrawSaver());
         game.Run(0.1);
@@ -326,15 +328,15 @@ public sealed class StudioTests : IDisposable
     }
 
     [Fact]
-    public void Saving_comes_to_an_end_when_the_server_refuses_to_make_room()
+    public void Saving_fails_without_hanging_if_the_server_refuses_to_make_room()
     {
-        // The server knows nothing of these four, so it can't take one away.
+        // The server doesn't know these four sprays, so it can't delete one of them.
         var sprays = MeManager.MainPlayer!.ImageURLDict;
-        var end = "";
+        var result = "";
         for (var i = 90; i < 94; i++) sprays[i] = new ImageInfo { Index = i, ImageType = ImageType.Spray, FileName = "Spray/2000" };
-        new DrawSaver(sprays[90]).AutoSave(new Texture(16, 16), [], () => end = "saved", () => end = "refused");
-        game.Until(() => end != "", "The end");
-        Assert.Equal("refused", end);
+        new DrawSaver(sprays[90]).AutoSave(new Texture(16, 16), [], () => result = "saved", () => result = "refused");
+        game.Until(() => result != "", "The end");
+        Assert.Equal("refused", result);
     }
 
     sealed class SlowSaver : IDrawSaver
@@ -344,7 +346,7 @@ public sealed class StudioTests : IDisposable
     }
 
     [Fact]
-    public void A_save_that_nobody_answers_gives_the_studio_back()
+    public void The_studio_can_be_used_again_if_a_save_is_never_answered()
     {
         var saver = new SlowSaver();
         DrawPanel.Popup(16, saver);
@@ -355,7 +357,7 @@ public sealed class StudioTests : IDisposable
         Assert.False(Studio.mySaveMask.Active);
         Assert.NotNull(RunningGame.Message);
 
-        // An answer that comes after all knows nothing of what he has drawn since.
+        // An answer that arrives too late must not mark later changes as saved.
         var drawing = Scenes.Find<DrawPad>()!.myDrawImage;
         drawing.Fill(new(1, 2, 3, 255), (0, 0));
         saver.Answer();
@@ -372,7 +374,7 @@ public sealed class StudioTests : IDisposable
         Click(window.myAddBtn);
         DeviceManager.Instance.HandleImagePicked(Convert.ToBase64String(new Texture(300, 200).ToPng()));
         game.Run(2);
-        Assert.Equal(Own(ImageType.Photo).Single().FileName, Me.Icon);
+        Assert.Equal(GetOwnImages(ImageType.Photo).Single().FileName, Me.Icon);
         var photo = window.myIconSlot.FindAllInChildren<PlayerImageItem>().Single();
         Assert.True(photo.myBtn.IsOn);
         Click(photo.myRemoteImage.myDeleteBtn!);
@@ -380,7 +382,7 @@ public sealed class StudioTests : IDisposable
         Scenes.Find<ConfirmDialog>()!.myConfirmBtn!.Click();
         WindowManager.Instance.CloseAll();
         game.Run(1);
-        Assert.Equal(($"PlayerIcon/pi{Me.ActivePlayerIconIds[0] % 1000}", 0), (Me.Icon, Own(ImageType.Photo).Count));
+        Assert.Equal(($"PlayerIcon/pi{Me.ActivePlayerIconIds[0] % 1000}", 0), (Me.Icon, GetOwnImages(ImageType.Photo).Count));
         Assert.NotEqual("", icon);
         Assert.Empty(game.Errors);
     }

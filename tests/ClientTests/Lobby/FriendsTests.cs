@@ -5,7 +5,7 @@ using Engine;
 
 namespace ClientTests.Lobby;
 
-/// <summary>Whom the player knows, and how he stands among all.</summary>
+/// <summary>The window for friends and the ranking board.</summary>
 public sealed class FriendsTests : IDisposable
 {
     readonly RunningGame game = new();
@@ -19,7 +19,7 @@ public sealed class FriendsTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void Nobody_waits_for_lists_that_fill()
+    public void Loading_a_list_does_not_block_the_player()
     {
         game.Network.SetConditions(100);
         foreach (var window in (string[])[WindowName.FRIEND_PANEL, WindowName.TOP_PANEL])
@@ -32,7 +32,7 @@ public sealed class FriendsTests : IDisposable
     }
 
     [Fact]
-    public void Friends_fill_pages_and_late_answers_never_show()
+    public void Friends_are_listed_in_pages_and_late_answers_are_ignored()
     {
         OperPlayerSearch.DoOperation("e", (found, _) =>
         {
@@ -54,13 +54,13 @@ public sealed class FriendsTests : IDisposable
         Assert.Equal(("2/2", 1), Shown());
         Assert.Equal((true, false), (pages.myPrevBtn.IsUsable, pages.myNextBtn.IsUsable));
 
-        // Those whom he follows are on their way when he turns to his fans, and the search comes last.
+        // The list of followed players is still loading when the player switches to the fans, so its answer must be ignored.
         panel.myDropDown.Value = 1;
         panel.myToggleDispatcher.CurrentSelect = panel.myFansObj;
         game.Run(0.2);
         Assert.Equal(("0/0", 0), Shown());
         Assert.Equal((true, 1), (list.myEmptyIcon.Active, panel.myDropDown.Options.Count));
-        // Robots are found by the names that Chinese players see, too.
+        // Robots are also found by the names that Chinese players see.
         foreach (var name in new[] { "莫莫", "Momo" })
         {
             pages.Search(name);
@@ -68,14 +68,14 @@ public sealed class FriendsTests : IDisposable
             Assert.Equal(("1/1", 1), Shown());
         }
 
-        // A stranger can be followed at once.
+        // A player found by the search can be followed directly.
         var follow = list.myGrid.Children[0].FindInChildren<FollowBtn>()!.myButton;
         Assert.True(follow.Obj.Active);
         follow.Click();
         game.Run(0.3);
         Assert.Equal((false, 9), (follow.Obj.Active, MeManager.MainPlayer!.FollowersCount));
 
-        // Who follows him meanwhile is counted in the open window, and no longer new when it closes.
+        // New fans are counted while the window is open, so they are no longer marked as new when it closes.
         RedPointManager.Instance.SetTrigger(RedPointTrigger.NewFans, true);
         WindowManager.Instance.CloseAll();
         game.Run(0.5);
@@ -86,7 +86,7 @@ public sealed class FriendsTests : IDisposable
     }
 
     [Fact]
-    public void Who_looks_at_his_fans_sees_them_come_and_go()
+    public void The_open_list_of_fans_follows_who_comes_and_goes()
     {
         WindowManager.Instance.Popup(WindowName.FRIEND_PANEL);
         game.Run(0.5);
@@ -103,29 +103,29 @@ public sealed class FriendsTests : IDisposable
     }
 
     [Fact]
-    public void The_player_finds_his_place_on_the_board()
+    public void The_ranking_board_shows_the_players_own_rank()
     {
         WindowManager.Instance.Popup(WindowName.TOP_PANEL);
         game.Run(0.5);
         var board = Scenes.Find<TopPanel>()!;
         var all = board.myScrollRect.Count;
-        var place = Place();
+        var rank = ShownRank();
         Assert.True(all > 10);
 
-        // He follows nobody yet, so he is alone. The answer for the first tab comes too late.
+        // The player follows nobody yet and is alone in the list of friends. The answer for the first tab arrives too late.
         board.OnClose();
         board.OnOpen();
         board.myToggleDispatcher.CurrentSelect = board.myFriendToggle;
         game.Run(0.5);
-        Assert.Equal((1, ""), (board.myScrollRect.Count, Place()));
+        Assert.Equal((1, ""), (board.myScrollRect.Count, ShownRank()));
         WindowManager.Instance.Close(WindowName.TOP_PANEL);
         game.Run(0.5);
         WindowManager.Instance.Popup(WindowName.TOP_PANEL);
         game.Run(0.5);
-        Assert.Equal((all, place), (board.myScrollRect.Count, Place()));
+        Assert.Equal((all, rank), (board.myScrollRect.Count, ShownRank()));
         Assert.Empty(game.Errors);
 
-        string Place() => Scenes.Find<TopPanel>()!.mySelfUnit.Obj.FindInChildren<TopIcon>()!.myIndexText.Content;
+        string ShownRank() => Scenes.Find<TopPanel>()!.mySelfUnit.Obj.FindInChildren<TopIcon>()!.myIndexText.Content;
     }
 
     [Theory]
@@ -133,7 +133,7 @@ public sealed class FriendsTests : IDisposable
     [InlineData(FriendsSortType.Rank, "2 1 4 3")]
     [InlineData(FriendsSortType.Status, "4 3 2 1")]
     [InlineData(FriendsSortType.None, "1 2 3 4")]
-    public void Friends_are_put_in_order(FriendsSortType order, string expected)
+    public void Friends_can_be_sorted(FriendsSortType order, string expected)
     {
         FriendItem[] friends =
         [

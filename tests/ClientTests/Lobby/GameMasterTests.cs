@@ -6,11 +6,11 @@ using NetTests;
 
 namespace ClientTests.Lobby;
 
-/// <summary>What game masters see and do, with a real server behind it.</summary>
+/// <summary>The tools of game masters, tested against a real server.</summary>
 public class GameMasterTests
 {
     [Fact]
-    public void A_game_master_finds_who_plays_and_ends_only_a_match_that_is_stuck()
+    public void A_game_master_can_list_running_matches_and_end_only_those_that_are_stuck()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -59,16 +59,16 @@ public class GameMasterTests
     }
 
     [Fact]
-    public void A_click_on_a_player_leads_into_his_match()
+    public void Clicking_a_player_opens_their_match_for_watching()
     {
         using var game = new RunningGame();
         game.LogIn();
         var ben = game.NewPlayer("ben").LogIn();
         Assert.Equal(0, ben.StartGame());
         ben.Until(() => ben.Pushed.Any(push => push.Type == MsgType.LOBBY_GAME_START));
-        var seen = new MatchClient(ben);
-        seen.Enter();
-        ben.Until(() => seen.Game.Started);
+        var client = new MatchClient(ben);
+        client.Enter();
+        ben.Until(() => client.Game.Started);
 
         GMGameListPanel.Open();
         game.Until(() => Scenes.Find<GMGameListItem>() != null, "The list");
@@ -79,7 +79,7 @@ public class GameMasterTests
     }
 
     [Theory, InlineData(10), InlineData(17)]
-    public void Whoever_watches_sees_the_end_of_the_match_and_is_led_home(int mode)
+    public void An_observer_sees_the_end_of_the_match_and_returns_to_the_lobby(int mode)
     {
         using var game = new RunningGame();
         game.LogIn();

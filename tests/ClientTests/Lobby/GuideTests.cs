@@ -4,7 +4,7 @@ using Engine;
 
 namespace ClientTests.Lobby;
 
-/// <summary>Hints that show a player what is new.</summary>
+/// <summary>Guides that point out what is new to a player.</summary>
 public class GuideTests : InterfaceTest
 {
     sealed class Step : UIGuideBehaviour
@@ -14,10 +14,10 @@ public class GuideTests : InterfaceTest
         protected override void DoImpl() => Shown++;
     }
 
-    sealed class Moment : UIGuideEvent
+    sealed class ManualEvent : UIGuideEvent
     {
         protected override void StartImpl() { }
-        public void Come() => FireNextFrame();
+        public void Raise() => FireNextFrame();
     }
 
     static void Run(double seconds)
@@ -26,7 +26,7 @@ public class GuideTests : InterfaceTest
     }
 
     [Fact]
-    public void Steps_follow_each_other_and_what_is_left_when_they_end_is_never_shown()
+    public void Steps_follow_each_other_and_closing_the_sequence_skips_the_rest()
     {
         var obj = new SceneObject("guide");
         var steps = Enumerable.Range(0, 3).Select(_ => obj.Add<Step>()).ToList();
@@ -45,18 +45,18 @@ public class GuideTests : InterfaceTest
     }
 
     [Fact]
-    public void A_moment_runs_a_step_as_often_as_it_may()
+    public void An_event_runs_its_step_only_as_often_as_allowed()
     {
         var obj = new SceneObject("guide");
-        var moment = obj.Add<Moment>();
+        var manualEvent = obj.Add<ManualEvent>();
         var step = new SceneObject("step") { Active = false }.Add<Step>();
-        step.myEvent = moment;
+        step.myEvent = manualEvent;
         step.myRunTimes = 2;
         step.Obj.Active = true;
         Run(0.1);
         for (var i = 0; i < 3; i++)
         {
-            moment.Come();
+            manualEvent.Raise();
             Run(0.1);
             step.Close();
         }

@@ -6,7 +6,7 @@ using Engine;
 
 namespace ClientTests.Lobby;
 
-/// <summary>What the robot of the lobby points out in the first weeks.</summary>
+/// <summary>The hints that the lobby's robot gives to new players.</summary>
 public sealed class HintTests : IDisposable
 {
     static readonly string[] keys = ["hint_play", "hint_turn", "hint_toys", "hint_kits", "hint_team"];
@@ -18,30 +18,30 @@ public sealed class HintTests : IDisposable
     static string Text(string key) => LanguageManager.Instance.GetText(key);
 
     [Theory, InlineData(3.5), InlineData(25)]
-    public void Everybody_hears_each_hint_once_and_never_two_at_a_visit(double stay)
+    public void Each_hint_is_given_once_and_never_two_in_one_visit(double stay)
     {
         game.LogIn();
         MeManager.MainPlayer!.Name = "Pip";
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
         game.Run(1);
-        List<string> heard = [];
+        List<string> hints = [];
         for (var visit = 0; visit < 10; visit++)
         {
-            heard.AddRange(Visit(stay));
+            hints.AddRange(Visit(stay));
             OperStartGame.DoOperation(MatchLauncher.Modes[0].ClassId, 0, 0);
             game.AwaitMatch();
             game.Match.Complete(winner: 0);
             game.SeeResult();
         }
-        // Only whoever doesn't find the button hears of that.
-        Assert.Equal(stay < 6 ? keys[1..] : keys, heard);
+        // The hint to press PLAY comes only if the player stays in the lobby for some seconds.
+        Assert.Equal(stay < 6 ? keys[1..] : keys, hints);
         Assert.Empty(game.Errors);
     }
 
-    /// <summary>What he hears until he plays again.</summary>
+    /// <summary>Returns the hints that are given during one visit to the lobby.</summary>
     List<string> Visit(double stay)
     {
-        List<string> said = [];
+        List<string> hints = [];
         var end = 60.0;
         for (var second = 0.0; second < end; second += 0.2)
         {
@@ -49,14 +49,14 @@ public sealed class HintTests : IDisposable
             if (WindowManager.Instance.HasCoveringWindow()) WindowManager.Instance.CloseLast();
             else if (end == 60) end = second + stay;
             var strip = Scenes.Find<BottomDialog>();
-            if (strip is { Obj.ActiveInTree: true } && Key(strip) is { } key && !said.Contains(key)) said.Add(key);
+            if (strip is { Obj.ActiveInTree: true } && Key(strip) is { } key && !hints.Contains(key)) hints.Add(key);
         }
-        Assert.InRange(said.Count, 0, 1);
-        return said;
+        Assert.InRange(hints.Count, 0, 1);
+        return hints;
     }
 
-    static string? Key(BottomDialog strip) => keys.FirstOrDefault(key => Letters(Text(key)) == Letters(strip.myText.Content));
+    static string? Key(BottomDialog strip) => keys.FirstOrDefault(key => LettersOnly(Text(key)) == LettersOnly(strip.myText.Content));
 
-    /// <summary>Without the pictures between the words.</summary>
-    static string Letters(string text) => string.Concat(Regex.Replace(text, @"\[.*?\]", "").Where(char.IsLetter));
+    /// <summary>Removes icons, spaces and punctuation, so that a shown text can be compared with its source.</summary>
+    static string LettersOnly(string text) => string.Concat(Regex.Replace(text, @"\[.*?\]", "").Where(char.IsLetter));
 }

@@ -6,7 +6,7 @@ using Engine;
 
 namespace ClientTests.Lobby;
 
-/// <summary>What a player lives through with the robot, from the first start on, played with pointer and keys.</summary>
+/// <summary>The lobby's robot from the first start on, played with pointer and keys.</summary>
 public sealed class LobbyVisitTests : IDisposable
 {
     readonly RunningGame game = new();
@@ -30,8 +30,8 @@ public sealed class LobbyVisitTests : IDisposable
         }
     }
 
-    /// <summary>Writes into the field that has the focus and presses enter.</summary>
-    void Answer(string text)
+    /// <summary>Fills in the focused text field and presses Enter.</summary>
+    void SubmitText(string text)
     {
         var field = Focus.Current!.Get<InputField>()!;
         field.Text = text;
@@ -45,7 +45,7 @@ public sealed class LobbyVisitTests : IDisposable
         game.Run(2);
         Touch(Scenes.Find("Start")!);
         game.Until(() => Console?.CurrentLine is RobotInputNameText && Focus.Current != null, "The question for a name");
-        Answer(name);
+        SubmitText(name);
         LeaveLesson();
     }
 
@@ -57,7 +57,7 @@ public sealed class LobbyVisitTests : IDisposable
     }
 
     [Fact]
-    public void Somebody_new_wakes_the_robot_tells_his_name_and_gets_a_lesson_and_the_lobby()
+    public void A_new_player_wakes_the_robot_enters_a_name_and_gets_the_lesson_and_the_lobby()
     {
         game.LogIn();
         game.Run(2);
@@ -66,11 +66,11 @@ public sealed class LobbyVisitTests : IDisposable
 
         Touch(Scenes.Find("Start")!);
         game.Until(() => Console?.CurrentLine is RobotInputNameText && Focus.Current != null, "The question for a name");
-        Answer("Momo");
+        SubmitText("Momo");
         Assert.Equal("", MeManager.MainPlayer!.Name);
         Assert.IsType<RobotInputNameText>(Console!.CurrentLine);
 
-        // After a lost link the record may come anew: then he asks again, but only once.
+        // After a lost connection the server may send the player's record again. The robot then repeats its question, but shows it once.
         var me = MeManager.Instance;
         var record = MeManager.MainPlayer;
         me.Player = null;
@@ -79,15 +79,15 @@ public sealed class LobbyVisitTests : IDisposable
         var field = Assert.Single(Scenes.All<RobotInputNameText>()).myInputField;
         Touch(Robot.myBtnLB.Obj);
         Touch(Robot.myBtnLB.Obj);
-        var thoughtUp = field.Text;
-        Assert.Contains(thoughtUp, NicknameManager.Instance.Names);
+        var suggestion = field.Text;
+        Assert.Contains(suggestion, NicknameManager.Instance.Names);
         Input.Push(new(InputKind.Text, Text: "!"));
         game.Run(0.1);
-        Assert.Equal(thoughtUp + "!", field.Text);
-        Answer(" Pip ");
+        Assert.Equal(suggestion + "!", field.Text);
+        SubmitText(" Pip ");
         Assert.Equal("Pip", MeManager.MainPlayer!.Name);
 
-        // Who would rather not say what he is, is not pressed. This one is a he.
+        // The player may ignore the question about the gender. This one answers that he is male.
         game.Until(() => Console?.CurrentLine is RobotGenderText { IsTyping: false }, "The next question");
         game.Run(0.5);
         Input.Push(new(InputKind.KeyDown, Key: Key.Right));
@@ -99,12 +99,12 @@ public sealed class LobbyVisitTests : IDisposable
     }
 
     [Fact]
-    public void The_robot_steps_through_the_modes_and_locks_those_that_are_closed()
+    public void The_robots_buttons_step_through_the_modes_and_PLAY_is_disabled_for_locked_ones()
     {
         MeetTheRobot("Pip");
         var modes = MatchLauncher.Modes;
 
-        // While somebody says which button is meant, it is there.
+        // The robot's buttons must stay usable while the dialog strip talks about them.
         BottomDialogManager.Instance.Popup(20);
         game.Run(0.1);
         Touch(Robot.myBtnLT.Obj);
@@ -113,23 +113,23 @@ public sealed class LobbyVisitTests : IDisposable
         Touch(Robot.myBtnRT.Obj);
         Assert.Equal(modes[0], Mode);
         Assert.True(Robot.myBtnRB.enableButton);
-        // Teams open later than the first mode.
+        // Teams are unlocked later than the first mode.
         Assert.False(Robot.myBtnLB.enableButton);
     }
 
-    /// <summary>By itself the robot hops and turns round, just as somebody aims at PLAY!.</summary>
+    /// <summary>The robot hops and turns around on its own, even when the player is just about to click PLAY.</summary>
     [Fact]
-    public void Whatever_the_robot_does_its_signs_stay_under_the_pointer()
+    public void The_robots_signs_stay_under_the_pointer_whatever_the_robot_does()
     {
         MeetTheRobot("Pip");
         game.Run(2);
         var signs = Scenes.All<RobotSign>().Select(sign => (Sign: sign, At: sign.Obj.Position)).ToList();
-        // Tab goes from sign to sign in this order.
+        // The Tab key goes from sign to sign in this order.
         Assert.Equal([RobotCorner.LT, RobotCorner.RT, RobotCorner.LB, RobotCorner.RB], signs.Select(static sign => sign.Sign.Corner));
         var robot = RobotAnimator.Instance!;
         var camera = Camera.Main!;
         var button = Robot.myBtnRB;
-        var moves = 0f;
+        var maxMove = 0f;
         foreach (var motion in robot.myIdleAnim)
         {
             robot.PlayAnimation(motion, robot.myAnimLayer);
@@ -137,17 +137,17 @@ public sealed class LobbyVisitTests : IDisposable
             {
                 game.Run(1.0 / 30);
                 Assert.All(signs, sign => Assert.InRange(Vector3.Distance(sign.Sign.Obj.Position, sign.At), 0, 12));
-                moves = Math.Max(moves, Vector3.Distance(camera.ToScreen(button.Obj.Position), camera.ToScreen(button.RestPosition)));
+                maxMove = Math.Max(maxMove, Vector3.Distance(camera.ToScreen(button.Obj.Position), camera.ToScreen(button.RestPosition)));
             }
         }
-        Assert.InRange(moves, 50, 1000);
+        Assert.InRange(maxMove, 50, 1000);
     }
 
     [Fact]
-    public void A_start_that_the_server_refuses_is_explained()
+    public void The_reason_is_shown_if_the_server_refuses_to_start_a_match()
     {
         MeetTheRobot("Pip");
-        // Only this side believes that he has come so far.
+        // Only the client believes that the player has reached this level.
         MeManager.MainPlayer!.Level = 50;
         WindowManager.Instance.CloseAll();
         game.Run(0.4);
@@ -166,7 +166,7 @@ public sealed class LobbyVisitTests : IDisposable
     }
 
     [Fact]
-    public void Enter_starts_a_match_but_nothing_does_that_has_just_closed_a_window()
+    public void Enter_starts_a_match_but_not_with_the_press_that_has_just_closed_a_window()
     {
         MeetTheRobot("Pip");
         WindowManager.Instance.CloseAll();
@@ -176,7 +176,7 @@ public sealed class LobbyVisitTests : IDisposable
         game.Run(1);
         Assert.Equal((false, null), (WindowManager.Instance.HasWindowPopup(), MeManager.MainGame));
 
-        // Nor does the second press of a double click.
+        // The second press of a double click must not start a match either.
         RankChangePanel.Popup(1, 1, 0, 1);
         game.Run(3);
         for (var press = 0; press < 2; press++) Touch(Robot.myBtnRB.Obj);
@@ -188,7 +188,7 @@ public sealed class LobbyVisitTests : IDisposable
     }
 
     [Fact]
-    public void Who_comes_back_finds_the_robot_open_on_the_mode_that_he_left()
+    public void A_returning_player_finds_the_robot_open_at_the_last_selected_mode()
     {
         MeetTheRobot("Pip");
         Touch(Robot.myBtnRT.Obj);
@@ -206,30 +206,30 @@ public sealed class LobbyVisitTests : IDisposable
     }
 
     [Fact]
-    public void The_robot_and_the_window_for_friends_always_show_the_same_mode()
+    public void The_robot_and_the_team_window_always_show_the_same_mode()
     {
         MeetTheRobot("Pip");
         var robot = Scenes.Find<RobotGameSelector>()!;
         for (var i = 0; i < 2; i++)
         {
-            Choice().myNextBtn.Click();
-            Assert.Equal(robot.myGameNameText.Content, Choice().myGameNameText.Content);
+            OpenSelector().myNextBtn.Click();
+            Assert.Equal(robot.myGameNameText.Content, OpenSelector().myGameNameText.Content);
             WindowManager.Instance.CloseAll();
             game.Run(0.4);
             Touch(Robot.myBtnRT.Obj);
             Assert.Equal(MatchLauncher.Modes[i * 2 + 2], Mode);
-            Assert.Equal(robot.myGameNameText.Content, Choice().myGameNameText.Content);
-            // Both are for later, and so are their rooms.
+            Assert.Equal(robot.myGameNameText.Content, OpenSelector().myGameNameText.Content);
+            // Both modes are still locked, so no room can be created for them.
             Assert.False(Scenes.Find<TeamGamePanel>()!.myCreateTeamBtn.IsUsable);
         }
 
-        // A window that was open before speaks the new language, too.
+        // A window that was open before the language changed must be translated, too.
         WindowManager.Instance.CloseAll();
         SettingManager.Instance.Language = SettingManager.Instance.Language == "zh_CN" ? "en_US" : "zh_CN";
-        Assert.Equal(LanguageManager.Instance.GetText(Mode!.Name), Choice().myGameNameText.Content);
+        Assert.Equal(LanguageManager.Instance.GetText(Mode!.Name), OpenSelector().myGameNameText.Content);
         Assert.Empty(game.Errors);
 
-        GameSelector Choice()
+        GameSelector OpenSelector()
         {
             WindowManager.Instance.Popup(WindowName.TEAM_GAME_PANEL);
             game.Run(0.2);
@@ -238,12 +238,12 @@ public sealed class LobbyVisitTests : IDisposable
     }
 
     [Fact]
-    public void A_touched_toy_comes_to_the_front_and_one_with_a_price_can_be_bought()
+    public void A_clicked_toy_comes_to_the_front_and_one_with_a_price_can_be_bought()
     {
         const int mop = 110, yolk = 100, toastie = 120, fox = 170, sailor = 4002;
         MeetTheRobot("Pip");
         var ring = CharacterSelector.Instance!;
-        Assert.Equal([mop, fox, yolk], Ring());
+        Assert.Equal([mop, fox, yolk], GetSkins());
         TouchToy(0);
         Assert.Null(Scenes.Find<CharacterDetailPanel>());
         Assert.False(Price(yolk).myPayable.Active);
@@ -251,30 +251,31 @@ public sealed class LobbyVisitTests : IDisposable
         game.Run(0.5);
         Assert.Equal((true, false), (Price(yolk).myPayable.Active, Price(fox).myPayable.Active));
 
-        // He who is bought stands in front when his window closes.
+        // A toy that was just bought stands in front when its window closes.
         TouchToy(2);
         Scenes.Find<CharacterDetailPanel>()!.myBuyPanel.myBuyBtn.Click();
         game.Run(0.5);
         WindowManager.Instance.Close(WindowName.CHARACTER_DETAIL_PANEL);
         game.Run(0.5);
-        Assert.Equal([yolk, mop, toastie], Ring());
+        Assert.Equal([yolk, mop, toastie], GetSkins());
         TouchToy(1);
-        Assert.Equal([mop, yolk, toastie], Ring());
+        Assert.Equal([mop, yolk, toastie], GetSkins());
         Assert.Equal(mop, MeManager.MainPlayer!.CharacterClassId);
 
         MeManager.MainPlayer.Reward(sailor);
         MeManager.MainPlayer.Use(RewardInfo.Find(sailor)!);
         game.Run(0.1);
-        Assert.Equal([sailor, mop, toastie], Ring());
+        Assert.Equal([sailor, mop, toastie], GetSkins());
         Assert.Empty(game.Errors);
 
-        int[] Ring() => [ring.GetToy(0)!.SkinId, ring.GetToy(1)!.SkinId, ring.GetToy(2)!.SkinId];
+        int[] GetSkins() => [ring.GetToy(0)!.SkinId, ring.GetToy(1)!.SkinId, ring.GetToy(2)!.SkinId];
 
-        void TouchToy(int place)
+        void TouchToy(int index)
         {
-            Touch(ring.GetToy(place)!.Obj.FindInChildren<ModelButton>()!.Obj);
+            Touch(ring.GetToy(index)!.Obj.FindInChildren<ModelButton>()!.Obj);
             game.Run(3);
-            Assert.All([0, 1, 2], at => Assert.True(Vector3.Distance(ring.GetToy(at)!.Obj.Position, ring.mySlotList[at].Position) < 0.01f));
+            Assert.All([0, 1, 2], slot =>
+                Assert.True(Vector3.Distance(ring.GetToy(slot)!.Obj.Position, ring.mySlotList[slot].Position) < 0.01f));
         }
 
         static ToyPrice Price(int toy)
@@ -285,7 +286,7 @@ public sealed class LobbyVisitTests : IDisposable
     }
 
     [Theory, InlineData("exit"), InlineData("")]
-    public void Who_holds_the_robots_head_long_enough_can_give_it_orders_until_he_says_exit_or_presses_escape(string word)
+    public void Holding_the_robots_head_opens_a_command_prompt_until_exit_or_Escape(string word)
     {
         MeetTheRobot("Pip");
         var at = Camera.Main!.ToScreen(Scenes.Find("Skull")!.Position);
@@ -294,16 +295,16 @@ public sealed class LobbyVisitTests : IDisposable
         Input.Push(new(InputKind.PointerUp, 0, new Vector2(at.X, at.Y)));
         game.Until(() => Console?.CurrentLine is RobotCommandInputText && Focus.Current != null, "The prompt");
 
-        Answer("Sing");
+        SubmitText("Sing");
         game.Until(() => Focus.Current != null, "The next prompt");
-        Answer("Dance");
+        SubmitText("Dance");
         Touch(Robot.myBtnRB.Obj);
         game.Until(() => Robot.Obj.Get<Animator>()!.Current().Name == "dance", "The dance");
         game.Until(() => Focus.Current != null, "The next prompt");
         game.Run(1);
-        // One for the start and one after each order: the press too many gave none.
+        // One prompt at the start and one after each command: the extra button press added none.
         Assert.Equal(3, Scenes.All<RobotCommandInputText>().Count());
-        if (word != "") Answer(word);
+        if (word != "") SubmitText(word);
         else
         {
             RunningGame.Press(Key.Escape, true);
@@ -315,25 +316,25 @@ public sealed class LobbyVisitTests : IDisposable
     }
 
     [Fact]
-    public void A_finger_that_shakes_the_screen_makes_the_robot_dizzy()
+    public void Shaking_the_screen_with_a_finger_makes_the_robot_dizzy()
     {
         MeetTheRobot("Pip");
-        var place = Camera.Main!.ToScreen(Robot.myBtnScreen.Obj.Position);
-        void Finger(InputKind kind, float x)
+        var centre = Camera.Main!.ToScreen(Robot.myBtnScreen.Obj.Position);
+        void MoveFinger(InputKind kind, float x)
         {
-            Input.Push(new(kind, 0, new Vector2(place.X + x, place.Y)));
+            Input.Push(new(kind, 0, new Vector2(centre.X + x, centre.Y)));
             game.Run(0.05);
         }
 
-        Finger(InputKind.PointerDown, 0);
+        MoveFinger(InputKind.PointerDown, 0);
         for (var swing = 0; swing < 3; swing++)
         {
-            Finger(InputKind.PointerMove, 95);
+            MoveFinger(InputKind.PointerMove, 95);
             Assert.Equal(RobotEmoji.EMOJI_STARE, RobotEmoji.Instance!.Current);
-            Finger(InputKind.PointerMove, 10);
+            MoveFinger(InputKind.PointerMove, 10);
         }
         Assert.Equal("shake", Robot.Obj.Get<Animator>()!.Next().Name);
-        Finger(InputKind.PointerUp, 10);
+        MoveFinger(InputKind.PointerUp, 10);
         game.Run(0.5);
         Assert.Equal(("shake", RobotEmoji.EMOJI_STUN), (Robot.Obj.Get<Animator>()!.Current().Name, RobotEmoji.Instance!.Current));
         game.Run(4);
@@ -341,19 +342,19 @@ public sealed class LobbyVisitTests : IDisposable
     }
 
     [Fact]
-    public void What_is_new_is_no_longer_marked_once_somebody_has_looked()
+    public void The_mark_for_something_new_is_gone_once_its_window_has_been_opened()
     {
         MeetTheRobot("Mia");
-        Look(RedPointTrigger.NewFans, Scenes.Find("Friends")!.Find("Tile")!);
-        Look(RedPointTrigger.SystemMessage, Scenes.Find<DefaultChatBtn>()!.Obj);
+        CheckMark(RedPointTrigger.NewFans, Scenes.Find("Friends")!.Find("Tile")!);
+        CheckMark(RedPointTrigger.SystemMessage, Scenes.Find<DefaultChatBtn>()!.Obj);
         Assert.Empty(game.Errors);
 
-        void Look(RedPointTrigger what, SceneObject button)
+        void CheckMark(RedPointTrigger trigger, SceneObject button)
         {
-            RedPointManager.Instance.SetTrigger(what, true);
+            RedPointManager.Instance.SetTrigger(trigger, true);
             var at = Canvas.ToScreen(button.Position);
             Touch(new Vector3(at.X, at.Y, 0));
-            Assert.False(RedPointManager.Instance.GetTrigger(what));
+            Assert.False(RedPointManager.Instance.GetTrigger(trigger));
             WindowManager.Instance.CloseAll();
             game.Run(0.5);
         }

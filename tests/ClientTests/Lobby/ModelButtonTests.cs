@@ -16,7 +16,7 @@ public sealed class ModelButtonTests : EngineTest
         new SceneObject("manager").Add<ModelButtonManager>().myLayerMask = LayerMask.Parse("Button");
     }
 
-    ModelButton Button(string name, float x)
+    ModelButton CreateButton(string name, float x)
     {
         var obj = new SceneObject(name) { Layer = "Button", LocalPosition = new(x, 0, 0) };
         obj.Add<BoxCollider>();
@@ -27,57 +27,57 @@ public sealed class ModelButtonTests : EngineTest
         return button;
     }
 
-    static void Finger(int finger, InputKind kind, float x)
+    static void MoveFinger(int pointer, InputKind kind, float x)
     {
         var at = Camera.Main!.ToScreen(new(x, 0, 0));
-        Input.Push(new(kind, finger, new Vector2(at.X, at.Y)));
+        Input.Push(new(kind, pointer, new Vector2(at.X, at.Y)));
         Loop.Step(0.02);
     }
 
     [Fact]
     public void A_click_is_a_press_and_a_release_on_the_same_button()
     {
-        Button("a", 0);
-        Finger(1, InputKind.PointerDown, 0);
-        Finger(1, InputKind.PointerUp, 0);
-        Finger(1, InputKind.PointerDown, 0);
-        Finger(1, InputKind.PointerMove, 4);
-        Finger(1, InputKind.PointerUp, 4);
+        CreateButton("a", 0);
+        MoveFinger(1, InputKind.PointerDown, 0);
+        MoveFinger(1, InputKind.PointerUp, 0);
+        MoveFinger(1, InputKind.PointerDown, 0);
+        MoveFinger(1, InputKind.PointerMove, 4);
+        MoveFinger(1, InputKind.PointerUp, 4);
         Assert.Equal(["a down", "a up", "a click", "a down", "a up"], log);
     }
 
     [Fact]
-    public void A_mouse_that_moves_on_within_the_same_frame_has_clicked_all_the_same()
+    public void A_click_counts_even_if_the_mouse_moves_on_within_the_same_frame()
     {
-        Button("a", 0);
-        Finger(0, InputKind.PointerDown, 0);
+        CreateButton("a", 0);
+        MoveFinger(0, InputKind.PointerDown, 0);
         var at = Camera.Main!.ToScreen(Vector3.Zero);
         Input.Push(new(InputKind.PointerUp, 0, new Vector2(at.X, at.Y)));
-        Finger(0, InputKind.PointerMove, 4);
+        MoveFinger(0, InputKind.PointerMove, 4);
         Assert.Equal(["a down", "a up", "a click"], log);
         Loop.Step(0.02);
         Assert.Empty(Input.Touches);
     }
 
     [Fact]
-    public void Each_finger_holds_its_own_button()
+    public void Each_finger_presses_its_own_button()
     {
-        Button("a", -2);
-        Button("b", 2);
-        Finger(1, InputKind.PointerDown, -2);
-        Finger(2, InputKind.PointerDown, 2);
-        Finger(1, InputKind.PointerUp, -2);
+        CreateButton("a", -2);
+        CreateButton("b", 2);
+        MoveFinger(1, InputKind.PointerDown, -2);
+        MoveFinger(2, InputKind.PointerDown, 2);
+        MoveFinger(1, InputKind.PointerUp, -2);
         Assert.Equal(["a down", "b down", "a up", "a click"], log);
     }
 
     [Fact]
-    public void A_button_that_is_switched_off_lets_go_and_is_not_hit_any_more()
+    public void A_disabled_button_is_released_and_ignores_further_presses()
     {
-        var button = Button("a", 0);
-        Finger(1, InputKind.PointerDown, 0);
+        var button = CreateButton("a", 0);
+        MoveFinger(1, InputKind.PointerDown, 0);
         button.enableButton = false;
-        Finger(1, InputKind.PointerUp, 0);
-        Finger(1, InputKind.PointerDown, 0);
+        MoveFinger(1, InputKind.PointerUp, 0);
+        MoveFinger(1, InputKind.PointerDown, 0);
         Assert.Equal(["a down", "a up"], log);
     }
 }

@@ -5,7 +5,7 @@ using Engine;
 
 namespace ClientTests.Lobby;
 
-/// <summary>What a match has brought, shown in the lobby.</summary>
+/// <summary>How the lobby shows the rewards of a match.</summary>
 public sealed class PrizeTests : IDisposable
 {
     readonly RunningGame game = new();
@@ -18,17 +18,17 @@ public sealed class PrizeTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    void Win(PlayerItemType type, int amount)
+    void Award(PlayerItemType type, int amount)
     {
-        var wish = new PlayerAwardRequest { AwardDict = new() { [type] = amount }, NotifyClient = true };
-        GameNetUtils.PlayerRPC(ReqType.PLAYER_DEBUG_AWARD, wish, null);
+        var request = new PlayerAwardRequest { AwardDict = new() { [type] = amount }, NotifyClient = true };
+        GameNetUtils.PlayerRPC(ReqType.PLAYER_DEBUG_AWARD, request, null);
         game.Run(0.5);
     }
 
     [Fact]
-    public void A_change_of_rank_ends_with_the_stars_that_the_player_has()
+    public void A_rank_change_ends_with_the_number_of_stars_that_the_player_has()
     {
-        Win(PlayerItemType.Score, 2);
+        Award(PlayerItemType.Score, 2);
         var panel = Scenes.Find<RankChangePanel>()!;
         Assert.Equal((1, 1, 0, 2), (panel.PreRank, panel.CurRank, panel.PreScore, panel.CurScore));
         game.Run(1);
@@ -38,18 +38,18 @@ public sealed class PrizeTests : IDisposable
         panel.myCloseBtn.Click();
         Assert.False(panel.Obj.Active);
 
-        // Ranks and scores before and after, the stars that are lit, their places, and the number beside the big star.
+        // Rank before and after, score before and after, lit stars, star slots, and the text beside the big star.
         (int, int, int, int, int, int, string)[] changes =
         [
             (1, 1, 0, 2, 2, 3, ""), (1, 2, 3, 4, 1, 3, ""), (2, 1, 4, 2, 2, 3, ""), (7, 7, 28, 26, 1, 5, ""),
             (12, 12, 55, 56, 0, 0, "x6"), (12, 12, 61, 62, 0, 0, "x12"), (12, 12, 62, 61, 0, 0, "x11"),
         ];
-        foreach (var (preRank, rank, preScore, score, lit, places, many) in changes)
+        foreach (var (preRank, rank, preScore, score, lit, slots, bigStarCount) in changes)
         {
             RankChangePanel.Popup(preRank, rank, preScore, score);
             game.Run(3.5);
-            Assert.Equal((lit, places), (Count(panel.myStars), Count(panel.myStarBgs)));
-            Assert.Equal(many, panel.myBigStar.ActiveInTree ? panel.myBigStarCount.Content : "");
+            Assert.Equal((lit, slots), (Count(panel.myStars), Count(panel.myStarBgs)));
+            Assert.Equal(bigStarCount, panel.myBigStar.ActiveInTree ? panel.myBigStarCount.Content : "");
             Assert.Equal(LanguageManager.Instance.GetText($"rank_{rank}"), panel.RankName.Content);
             panel.myCloseBtn.Click();
         }
@@ -59,21 +59,21 @@ public sealed class PrizeTests : IDisposable
     }
 
     [Fact]
-    public void The_plate_of_the_rank_follows_every_star_at_once()
+    public void The_rank_display_follows_every_star_immediately()
     {
         var plate = Scenes.Find<PlayerRank>()!;
         foreach (var (stars, rank, lit) in new[] { (4, 2, 1), (12, 5, 1), (-2, 4, 4) })
         {
-            Win(PlayerItemType.Score, stars);
+            Award(PlayerItemType.Score, stars);
             Assert.Equal(LanguageManager.Instance.GetText($"rank_{rank}"), plate.myBadge.myTextRank!.Content);
             Assert.Equal(lit, plate.myPlaces.Count(place => place.Obj.Active && place.Colour == Base.Colour.White));
         }
     }
 
     [Fact]
-    public void A_result_counts_levels_coins_and_medals_and_counts_them_once()
+    public void The_result_panel_counts_up_its_rewards_and_starts_again_when_reopened()
     {
-        Win(PlayerItemType.Exp, 400);
+        Award(PlayerItemType.Exp, 400);
         WindowManager.Instance.CloseAll();
         var canvas = new SceneObject("canvas");
         canvas.Add<Canvas>();
@@ -96,34 +96,34 @@ public sealed class PrizeTests : IDisposable
         Assert.Equal(4, panel.myMedals.Count(medal => medal.Active));
         Assert.True(panel.myCloseBtn!.Obj.Active);
 
-        // Without experience and reasons: the bar rests, all coins stand in one line.
+        // A result without experience doesn't move the bar, and coins without reasons are shown in a single line.
         panel.Init(new() { [PlayerItemType.Money] = 7 }, null);
         game.Run(5);
         Assert.Equal(("0", "5", 400), (panel.myAwardExpText.Content, panel.myLevelText.Content, panel.myExpSlider.Value));
         Assert.Equal("7", Assert.Single(panel.myMoneySlot.FindAllInChildren<AwardMoneyItem>()).myMoneyText.Content);
         Assert.DoesNotContain(panel.myMedals, medal => medal.Active);
 
-        // Where there is no room for medals it says why none come.
+        // If the chests have no room for more medals, the panel says so.
         panel.Init(new() { [PlayerItemType.Medal] = 0 }, null);
         Assert.Equal(LanguageManager.Instance.GetText("result_medals_full"), panel.myMedalWords!.Obj.Get<Text>()!.Content);
         Assert.Empty(game.Errors);
     }
 
     [Fact]
-    public void A_new_level_shows_at_once_and_what_it_opens_after_it()
+    public void A_new_level_is_shown_immediately_and_then_what_it_unlocks()
     {
-        // Level 3 opens a mode and the spare weapon.
-        Win(PlayerItemType.Exp, 120);
-        Assert.Equal(["LevelUpPanel", "OpenSwitchPanel"], SeeAll());
+        // Level 3 unlocks a mode and the second weapon.
+        Award(PlayerItemType.Exp, 120);
+        Assert.Equal(["LevelUpPanel", "OpenSwitchPanel"], CloseAllWindows());
         Assert.Empty(game.Errors);
     }
 
     [Fact]
-    public void Who_closes_the_game_on_a_result_learns_what_it_has_opened_at_the_next_start_and_only_then()
+    public void Unlocks_that_were_missed_are_shown_at_the_next_start_and_only_once()
     {
         Scenes.Load("gallery");
         game.Run(0.1);
-        Win(PlayerItemType.Exp, 40);
+        Award(PlayerItemType.Exp, 40);
         string[][] starts = [["LevelUpPanel", "OpenUniqueSkillPanel"], []];
         foreach (var news in starts)
         {
@@ -131,13 +131,13 @@ public sealed class PrizeTests : IDisposable
             game.Run(1);
             game.LogIn();
             game.Run(5);
-            Assert.Equal(news, SeeAll());
+            Assert.Equal(news, CloseAllWindows());
         }
         Assert.Empty(game.Errors);
     }
 
-    /// <summary>Closes one window after the other.</summary>
-    List<string> SeeAll()
+    /// <summary>Closes all windows one by one and returns their names.</summary>
+    List<string> CloseAllWindows()
     {
         var shown = new List<string>();
         while (WindowManager.Instance.GetTopWindow() is { } window)
@@ -150,23 +150,23 @@ public sealed class PrizeTests : IDisposable
     }
 
     [Fact]
-    public void A_medal_doesnt_wake_the_chest_from_its_rest()
+    public void A_new_medal_does_not_restart_the_idle_animation_of_the_chest()
     {
         var chest = PlayerChestModel.Instance!.myAnimator;
-        var rest = chest.Current();
-        Win(PlayerItemType.Medal, 1);
-        Assert.Equal(rest.Name, chest.Current().Name);
-        Assert.True(chest.Current().NormalizedTime > rest.NormalizedTime + 0.4f / rest.Length);
+        var idle = chest.Current();
+        Award(PlayerItemType.Medal, 1);
+        Assert.Equal(idle.Name, chest.Current().Name);
+        Assert.True(chest.Current().NormalizedTime > idle.NormalizedTime + 0.4f / idle.Length);
     }
 
     [Fact]
-    public void A_full_chest_opens_and_shows_three_things_in_four_taps()
+    public void A_full_chest_opens_and_shows_three_rewards_in_four_taps()
     {
-        Win(PlayerItemType.Medal, 12);
+        Award(PlayerItemType.Medal, 12);
         var chest = PlayerChestModel.Instance!;
         var chests = MeManager.MainPlayer!.Chest;
         Assert.True(chest.myShowOpen.Active);
-        // The first time he is led to it; afterwards it can be touched as before.
+        // The first time, a window leads the player to the chest and puts it on another layer. Afterwards it must be back on the old one.
         ForceClickChestPanel.Popup();
         game.Run(0.1);
         Scenes.Find<ForceClickChestPanel>()!.myChestBtn.Click();
@@ -179,7 +179,7 @@ public sealed class PrizeTests : IDisposable
         for (var shown = 1; shown <= 3; shown++)
         {
             panel.myBtn.Click();
-            // Further taps don't count before everything stands.
+            // Further taps are ignored until the reward has fully appeared.
             panel.myBtn.Click();
             game.Run(3);
             Assert.Equal((shown, 1), (panel.myPastSlot!.Children.Count, Shown().Length));
@@ -193,12 +193,12 @@ public sealed class PrizeTests : IDisposable
         chest.myProgressBtn.FireClick();
         game.Run(0.1);
         Assert.True(chest.myMemoObj!.myMemoObj.Active);
-        // The plate that counts the medals opens it, too.
-        Win(PlayerItemType.Medal, 8);
+        // The display that counts the medals opens the chest, too.
+        Award(PlayerItemType.Medal, 8);
         for (var click = 0; click < 2; click++) Scenes.Find<PlayerChest>()!.Obj.Get<Button>()!.Click();
         game.Run(0.5);
         Assert.Equal((true, null), (panel.Obj.Active, RunningGame.Message));
-        // Nothing shines out of a closed chest.
+        // No light may shine out of a closed chest.
         Assert.False(panel.Obj.Find("Stage/Light")!.Active);
         Assert.Empty(game.Errors);
 
@@ -206,7 +206,7 @@ public sealed class PrizeTests : IDisposable
     }
 
     [Fact]
-    public void The_first_chest_shines_where_it_stands_on_a_screen_of_any_shape()
+    public void The_first_chest_is_highlighted_in_its_place_at_any_aspect_ratio()
     {
         ForceClickChestPanel.Popup();
         var panel = Scenes.Find<ForceClickChestPanel>()!;
@@ -215,21 +215,21 @@ public sealed class PrizeTests : IDisposable
         {
             Screen.Resize(width, height);
             game.Run(0.1);
-            var (seen, shining) = (Camera.Main!.ToViewport(chest), panel.myTopCamera.ToViewport(chest));
-            Assert.Equal((seen.X, seen.Y), (shining.X, shining.Y), Near);
-            var (place, button) = (UIUtils.WorldToUIPos(chest), panel.myChestBtn.Obj.Position);
-            Assert.Equal((place.X, place.Y), (button.X, button.Y), Near);
+            var (inLobby, highlighted) = (Camera.Main!.ToViewport(chest), panel.myTopCamera.ToViewport(chest));
+            Assert.Equal((inLobby.X, inLobby.Y), (highlighted.X, highlighted.Y), AreNear);
+            var (expected, button) = (UIUtils.WorldToUIPos(chest), panel.myChestBtn.Obj.Position);
+            Assert.Equal((expected.X, expected.Y), (button.X, button.Y), AreNear);
         }
         Screen.Resize(1280, 720);
 
-        static bool Near((float X, float Y) a, (float X, float Y) b) => MathF.Abs(a.X - b.X) + MathF.Abs(a.Y - b.Y) < 0.01f;
+        static bool AreNear((float X, float Y) a, (float X, float Y) b) => MathF.Abs(a.X - b.X) + MathF.Abs(a.Y - b.Y) < 0.01f;
     }
 
     [Fact]
-    public void Hints_go_on_when_the_first_chest_was_opened()
+    public void Hints_continue_after_the_first_chest_has_been_opened()
     {
         LobbyUIRoot.Instance!.FireRootUIReady();
-        Win(PlayerItemType.Medal, 12);
+        Award(PlayerItemType.Medal, 12);
         GuideWatcher.Instance.TryDoGuide(GuideEvent.GameCount, 1);
         game.Until(() => Scenes.Find<ForceClickChestPanel>() != null, "The way to the chest");
         Scenes.Find<ForceClickChestPanel>()!.myChestBtn.Click();
@@ -242,15 +242,15 @@ public sealed class PrizeTests : IDisposable
     }
 
     [Fact]
-    public void At_the_last_level_the_bar_is_full_and_asks_for_nothing_more()
+    public void At_the_last_level_the_experience_bar_is_full_and_shows_no_goal()
     {
-        Win(PlayerItemType.Exp, 100000);
+        Award(PlayerItemType.Exp, 100000);
         var bar = Scenes.Find<PlayerExpSlider>()!;
         Assert.Equal((1, ""), (bar.mySlider.Value, bar.myText!.Content));
     }
 
     [Fact]
-    public void New_medals_fly_into_the_chest_when_all_windows_are_closed()
+    public void New_medals_fly_into_the_chest_once_all_windows_are_closed()
     {
         MeManager.MainPlayer!.Name = "Pip";
         Scenes.Load("gallery");
@@ -274,7 +274,7 @@ public sealed class PrizeTests : IDisposable
     }
 
     [Fact]
-    public void The_new_dodge_is_that_of_the_toy_that_the_player_plays()
+    public void The_window_for_the_new_dodge_shows_that_of_the_players_toy()
     {
         MeManager.MainPlayer!.CharacterClassId = 120;
         WindowManager.Instance.Popup(WindowName.OPEN_ROLL_PANEL);

@@ -12,7 +12,7 @@ public sealed class SmallWindowTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void Another_server_counts_when_the_window_closes()
+    public void A_new_server_address_takes_effect_when_the_window_closes()
     {
         game.LogIn();
         var channel = ChannelManager.Instance;
@@ -43,17 +43,17 @@ public sealed class SmallWindowTests : IDisposable
         }
     }
 
-    /// <summary>Whether somebody closes the window, or it closes because it has seen a code.</summary>
+    /// <summary>The window closes because the player closes it, or because the camera has seen a code.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_camera_is_off_as_soon_as_its_window_is_closed(bool seesCode)
+    public void The_camera_is_turned_off_as_soon_as_its_window_closes(bool seesCode)
     {
         game.LogIn();
-        var usual = QRCodeScanPanel.OpenCamera;
-        var camera = new Photo();
+        var openCamera = QRCodeScanPanel.OpenCamera;
+        var camera = new FakeCamera();
         var scanned = "";
-        QRCodeManager.Instance.RegisterListener("duck", said => scanned = said);
+        QRCodeManager.Instance.RegisterListener("duck", content => scanned = content);
         QRCodeScanPanel.OpenCamera = () => camera;
         try
         {
@@ -67,12 +67,12 @@ public sealed class SmallWindowTests : IDisposable
         }
         finally
         {
-            QRCodeScanPanel.OpenCamera = usual;
+            QRCodeScanPanel.OpenCamera = openCamera;
         }
     }
 
-    /// <summary>A camera before which a photo is held.</summary>
-    sealed class Photo : IWebCamera
+    /// <summary>A camera whose image is set by the test.</summary>
+    sealed class FakeCamera : IWebCamera
     {
         public Texture? LatestFrame { get; set; } = new(64, 64);
         public bool? IsAllowed => true;
@@ -82,7 +82,7 @@ public sealed class SmallWindowTests : IDisposable
     }
 
     [Fact]
-    public void What_needs_a_player_is_grey_until_he_is_there()
+    public void Buttons_that_need_a_player_are_disabled_until_login()
     {
         game.Until(() => Scenes.Find<LoginPanel>() is { myLoginBtn.Obj.ActiveInTree: true }, "The login window");
         Assert.Equal((false, false), Visit());
@@ -99,7 +99,7 @@ public sealed class SmallWindowTests : IDisposable
     }
 
     [Fact]
-    public void The_name_tag_always_begins_with_who_the_player_is()
+    public void The_name_window_always_starts_with_the_players_current_name_and_gender()
     {
         game.LogIn();
         var player = MeManager.MainPlayer!;
@@ -112,16 +112,16 @@ public sealed class SmallWindowTests : IDisposable
             var before = (player.Name, player.Gender);
             WindowManager.Instance.Popup("EnterNamePanel");
             game.Run(0.1);
-            var tag = Scenes.Find<EnterNamePanel>()!;
-            Assert.Equal(before, (tag.myInputField.Text, (GenderType)tag.myGenderSelector.myGender));
-            var other = 1 - tag.myGenderSelector.myGender;
-            tag.myGenderSelector.myGenderList[other].Get<Toggle>()!.IsOn = true;
-            tag.myInputField.Limit = 0;
-            tag.myInputField.Text = name;
-            tag.myConfirmBtn!.Click();
+            var panel = Scenes.Find<EnterNamePanel>()!;
+            Assert.Equal(before, (panel.myInputField.Text, (GenderType)panel.myGenderSelector.myGender));
+            var other = 1 - panel.myGenderSelector.myGender;
+            panel.myGenderSelector.myGenderList[other].Get<Toggle>()!.IsOn = true;
+            panel.myInputField.Limit = 0;
+            panel.myInputField.Text = name;
+            panel.myConfirmBtn!.Click();
             game.Run(0.2);
             Assert.Equal(accepted ? (name, (GenderType)other) : before, (player.Name, player.Gender));
-            Assert.Equal(!accepted, tag.Obj.Active);
+            Assert.Equal(!accepted, panel.Obj.Active);
             WindowManager.Instance.CloseAll();
         }
         Assert.Empty(game.Errors);

@@ -6,7 +6,7 @@ using NetTests;
 
 namespace ClientTests.Lobby;
 
-/// <summary>What players say to each other in the lobby.</summary>
+/// <summary>The chat of the lobby.</summary>
 public sealed class TalkTests : IDisposable
 {
     readonly RunningGame game = new();
@@ -20,7 +20,7 @@ public sealed class TalkTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void Words_reach_everybody_and_may_lead_into_a_room()
+    public void Chat_messages_reach_everybody_and_can_invite_to_a_room()
     {
         var ben = game.NewPlayer("ben").LogIn();
         ChatRoomPanel.Popup([ChatChannelManager.WorldChannel, ChatChannelManager.GMChannel], "Hello!");
@@ -28,36 +28,36 @@ public sealed class TalkTests : IDisposable
         var room = Scenes.Find<ChatRoomPanel>()!;
         Assert.Equal([true, true, false], room.myToggleObjets.Select(tab => tab.Active));
         room.mySendBtn.Click();
-        // Who goes on writing at once loses no letter.
+        // What the player types right after sending must not be lost.
         room.myInputField.Text += "An";
         game.Run(0.5);
         Assert.Equal(("An", true), (room.myInputField.Text, room.myCountdownUIArray[0].Active));
 
-        // Whoever reads the newest line follows the talk.
+        // A list that shows its newest line scrolls on with each new message.
         for (var i = 0; i < 12; i++)
         {
             ben.Say(i == 11 ? "[1:123]Come!" : $"line {i}");
             game.Run(5.2);
         }
         Assert.Equal((13, true, false), (room.myScrollRect.Count, room.myScrollRect.IsLastVisible, room.myCountdownUIArray[0].Active));
-        var call = Scenes.All<ChatMessageUnit>().Last(unit => unit.myRoomMark is { ActiveInTree: true });
-        Assert.Equal("Come!", call.myContentText.Content);
+        var invitation = Scenes.All<ChatMessageUnit>().Last(unit => unit.myRoomMark is { ActiveInTree: true });
+        Assert.Equal("Come!", invitation.myContentText.Content);
         MeManager.MainPlayer!.Level = 50;
-        var place = Canvas.ToScreen(call.myContentText.Obj.Position);
-        Input.Push(new(InputKind.PointerDown, 0, place));
+        var point = Canvas.ToScreen(invitation.myContentText.Obj.Position);
+        Input.Push(new(InputKind.PointerDown, 0, point));
         game.Run(0.1);
-        Input.Push(new(InputKind.PointerUp, 0, place));
+        Input.Push(new(InputKind.PointerUp, 0, point));
         game.Run(0.5);
         Assert.Equal(LanguageManager.Instance.GetText("join_team_failed"), RunningGame.Message);
 
-        // News can only be read, but by game masters.
-        foreach (var isMaster in new[] { false, true })
+        // Only game masters can write to the news channel.
+        foreach (var isGameMaster in new[] { false, true })
         {
-            MeManager.MainPlayer.IsGM = isMaster;
+            MeManager.MainPlayer.IsGM = isGameMaster;
             room.myToggleGroup.CurrentSelect = room.myToggleObjets[0];
             room.myToggleGroup.CurrentSelect = room.myToggleObjets[1];
             game.Run(0.1);
-            Assert.Equal(isMaster, room.mySendArea.Active);
+            Assert.Equal(isGameMaster, room.mySendArea.Active);
         }
         const string news = "A new toy has moved in, and it throws everything that it finds. Come and see!";
         room.myInputField.Text = news;
@@ -65,7 +65,7 @@ public sealed class TalkTests : IDisposable
         game.Run(0.5);
         Assert.Equal(news, ChatManager.Instance.GetMessages(ChatChannelManager.GMChannel).Single()!.Content);
 
-        // The megaphone of a room suggests plain words, and they lead there all the same.
+        // The button that advertises a room suggests a plain text, but the message that is sent still leads to the room.
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 100 });
         game.Run(0.3);
         MatchLauncher.CreateTeam(MatchLauncher.Modes[0]);
@@ -82,10 +82,11 @@ public sealed class TalkTests : IDisposable
     }
 
     [Fact]
-    public void Who_comes_into_the_lobby_while_the_link_is_broken_hears_the_others_later()
+    public void A_player_who_enters_the_lobby_while_disconnected_gets_the_chat_after_reconnecting()
     {
         var ben = game.NewPlayer("ben").LogIn();
-        // He comes from a match, where nobody listens. Nothing else is new, so the server won't send his record again.
+        // The player comes from a match, during which the client isn't subscribed to the chat. Nothing else has changed, so the server
+        // won't send the player's record again.
         OperPlayerChatUnsubscribe.DoOperation(ChatChannelManager.WorldChannel);
         game.Run(5);
         game.Network.IsDown = true;

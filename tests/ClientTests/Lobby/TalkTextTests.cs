@@ -8,13 +8,13 @@ public sealed class TalkTextTests : EngineTest
 {
     readonly List<string> log = [];
 
-    RobotTalkText Line(string content, Action<RobotTalkText> set)
+    RobotTalkText CreateLine(string content, Action<RobotTalkText> configure)
     {
         var line = new SceneObject("line", new SceneObject("canvas")).Add<Text>().Obj.Add<RobotTalkText>();
         line.myContent = content;
         line.myTalkSpeed = 10;
-        set(line);
-        line.OnTalkEnd += input => log.Add(input ? "ended by the player" : "ended");
+        configure(line);
+        line.OnTalkEnd += byPlayer => log.Add(byPlayer ? "ended by the player" : "ended");
         line.Init();
         line.Talk();
         return line;
@@ -22,7 +22,7 @@ public sealed class TalkTextTests : EngineTest
 
     static string Shown(RobotTalkText line) => line.Obj.Get<Text>()!.Content;
 
-    /// <summary>At ten letters a second, and ten letters of the tail.</summary>
+    /// <summary>The line is typed at ten characters per second, and its tail is repeated at the same speed.</summary>
     [Theory]
     [InlineData("Hello", 0, 0, 0.31, "Hel", "")]
     [InlineData("Hello", 0, 0, 0.6, "Hello", "ended")]
@@ -31,17 +31,18 @@ public sealed class TalkTextTests : EngineTest
     [InlineData("Wait...", 3, 2, 0.8, "Wait.", "")]
     [InlineData("Wait...", 3, 2, 1.2, "Wait...", "ended")]
     [InlineData("Hello", 0, 1, 5, "Hello", "")]
-    public void A_line_is_typed_and_its_tail_again_and_again(string content, int tail, int count, double seconds, string shown, string told)
+    public void A_line_is_typed_and_its_tail_is_repeated(
+        string content, int tail, int count, double seconds, string shown, string expectedLog)
     {
-        var line = Line(content, text => (text.myRepeatLastIndex, text.myRepeatSpeed, text.myRepeatCount) = (tail, 10, count));
+        var line = CreateLine(content, text => (text.myRepeatLastIndex, text.myRepeatSpeed, text.myRepeatCount) = (tail, 10, count));
         for (var left = seconds; left > 0.005; left -= 0.01) Loop.Step(0.01);
-        Assert.Equal((shown, told), (Shown(line), string.Join(", ", log)));
+        Assert.Equal((shown, expectedLog), (Shown(line), string.Join(", ", log)));
     }
 
     [Fact]
-    public void A_line_without_speed_is_there_at_once_and_stands_still_without_its_cursor_when_it_is_stopped()
+    public void A_line_without_a_typing_speed_appears_immediately_and_loses_its_cursor_when_stopped()
     {
-        var line = Line("Name _", text => (text.myTalkSpeed, text.myRepeatLastIndex) = (0, 2));
+        var line = CreateLine("Name _", text => (text.myTalkSpeed, text.myRepeatLastIndex) = (0, 2));
         Loop.Step(0.01);
         Loop.Step(0.01);
         Assert.StartsWith("Name", Shown(line));

@@ -6,7 +6,7 @@ using NetTests;
 
 namespace ClientTests.Lobby;
 
-/// <summary>The room in which friends meet before a match.</summary>
+/// <summary>The room in which friends gather before a match.</summary>
 public sealed class TeamTests : IDisposable
 {
     readonly RunningGame game = new();
@@ -17,7 +17,7 @@ public sealed class TeamTests : IDisposable
         Screen.Resize(1280, 720);
         game.LogIn();
         ben = game.NewPlayer("ben").LogIn();
-        // Teams open at a higher level.
+        // Teams are unlocked at a higher level.
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
         ben.Award(PlayerItemType.Exp, 10000);
         game.Run(0.5);
@@ -48,7 +48,7 @@ public sealed class TeamTests : IDisposable
 
     [Theory]
     [InlineData(false), InlineData(true)]
-    public void Who_has_lost_sight_of_his_room_is_led_back_by_either_way_into_one(bool joins)
+    public void A_player_whose_client_has_lost_the_room_gets_back_by_joining_or_creating_one(bool joins)
     {
         var number = OpenRoom();
         TeamManager.Join(number);
@@ -74,20 +74,20 @@ public sealed class TeamTests : IDisposable
         Assert.Equal("ben me - - - - - -", Seats);
         Assert.Equal((false, false, 0), (Room!.myStartObj.Active, Room.myGameModeToggleDispatcher.Obj.Active, RobotButtons()));
 
-        // Whoever is asked for his seat has five seconds to agree.
+        // A player who is asked to swap seats has five seconds to agree.
         ben.AskSeat(0, 1);
         game.Run(0.3);
-        var question = MiniDialog.Instance!;
-        Assert.True(question.myContent.Active);
+        var dialog = MiniDialog.Instance!;
+        Assert.True(dialog.myContent.Active);
         game.Run(6);
-        Assert.False(question.myContent.Active);
+        Assert.False(dialog.myContent.Active);
         game.Run(10);
         ben.AskSeat(0, 1);
         game.Run(0.3);
         game.Tap(Key.Enter, 0.3);
         Assert.Equal("me ben - - - - - -", Seats);
 
-        // The last person leads, and a closed room takes robots.
+        // The last player in the room becomes its leader, and a private room accepts robots.
         ben.LeaveTeam();
         game.Run(0.3);
         Assert.Equal((true, 0), (Room.myStartObj.Active, RobotButtons()));
@@ -103,7 +103,7 @@ public sealed class TeamTests : IDisposable
         game.Run(0.3);
         Assert.Equal("ben - - - r - - me", Seats);
 
-        // Links may be lost in the middle. What happens meanwhile shows when they are back.
+        // Connections may be lost at any time. After they are restored, the room shows what has changed meanwhile.
         game.Cut(8);
         Assert.Equal(0, ben.Connect());
         Assert.Equal(0, ben.Sit(0, 2));
@@ -124,35 +124,35 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
-    public void Three_matches_in_a_row_begin_in_the_same_room()
+    public void Three_matches_in_a_row_can_be_started_from_the_same_room()
     {
         MatchLauncher.CreateTeam(MatchLauncher.Modes[1]);
         game.Until(() => Room != null, "The room");
         var number = MeManager.MainTeam!.Id;
         ben.JoinTeam(number);
 
-        // The first is won. What it has brought comes before the room, and isn't covered by it.
+        // The first match is won. Its rewards are shown before the room, which must not cover them.
         var match = Play();
         OperDebugAward.DoOperation(new() { [PlayerItemType.Score] = 20 });
         match.Complete(winner: 0);
         ben.Do(ReqType.PLAYER_EXIT_GAME);
         game.Until(() => Scenes.Find<AwardPanel>() != null, "The result");
         game.Run(5);
-        // Ben is back before him, and waits.
+        // Ben is back in the room first and has to wait.
         Assert.Equal([ben.Id], ben.Team!.HumanMembers.Select(member => member.PlayerId));
         Assert.Equal(ErrCode.PLAYER_IN_GAME, ben.StartTeam());
         game.SeeResult();
-        SeeFirst<RankChangePanel>();
-        IsBack();
+        CloseBeforeRoom<RankChangePanel>();
+        AssertBackInRoom();
 
-        // The second is left in the middle.
+        // The player leaves the second match before its end.
         Play();
         ben.Do(ReqType.PLAYER_EXIT_GAME);
         LobbyManager.Instance.ReturnToLobby();
-        SeeFirst<PunishPanel>();
-        IsBack();
+        CloseBeforeRoom<PunishPanel>();
+        AssertBackInRoom();
 
-        // In the third the line is dead for so long that he has to log in again. He doesn't want to go back.
+        // In the third match the connection is lost for so long that the player has to log in again, and then refuses to return to it.
         Play();
         ben.Do(ReqType.PLAYER_EXIT_GAME);
         game.Cut(30);
@@ -162,8 +162,8 @@ public sealed class TeamTests : IDisposable
         game.LogIn();
         game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question");
         Click(Scenes.Find<ReEnterGamePanel>()!.myLeaveBtn);
-        SeeFirst<PunishPanel>();
-        IsBack();
+        CloseBeforeRoom<PunishPanel>();
+        AssertBackInRoom();
 
         Server.Match Play()
         {
@@ -172,7 +172,7 @@ public sealed class TeamTests : IDisposable
             return game.Match;
         }
 
-        void SeeFirst<T>() where T : Component
+        void CloseBeforeRoom<T>() where T : Component
         {
             game.Until(() => Scenes.Find<T>() != null, typeof(T).Name);
             game.Run(2);
@@ -180,7 +180,7 @@ public sealed class TeamTests : IDisposable
             WindowManager.Instance.CloseAll();
         }
 
-        void IsBack()
+        void AssertBackInRoom()
         {
             game.Until(() => Room != null, "The room");
             game.Run(1);
@@ -191,7 +191,7 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
-    public void A_rooms_list_of_friends_follows_who_comes_and_goes()
+    public void The_friends_list_of_a_room_follows_who_comes_and_goes()
     {
         MatchLauncher.CreateTeam(MatchLauncher.Modes[0]);
         game.Until(() => Room != null, "The room");
@@ -209,7 +209,7 @@ public sealed class TeamTests : IDisposable
         Click(invite);
         Assert.Equal(room, ben.Told<PlayerInviteJoinTeamMsg>().Single().TeamId);
         Assert.Equal("15", invite.Obj.FindInParents<InviteBtn>()!.myHasInviteObj.FindInChildren<CountdownUI>()!.myText.Content);
-        // Another list, or the same one opened anew, knows that he thinks about it, and what he is called now.
+        // Another list, or the same one opened again, shows Ben's new name and that he is already invited.
         Assert.Equal(0, ben.Rename("Benno"));
         foreach (var tab in (SceneObject[])[friends.myAllTab, friends.myRecentlyTab])
         {
@@ -224,7 +224,7 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_has_closed_his_window_is_marked_and_START_starts_at_once()
+    public void A_member_who_has_closed_the_game_is_marked_and_does_not_delay_the_start()
     {
         MatchLauncher.CreateTeam(MatchLauncher.Modes[0]);
         game.Until(() => Room != null, "The room");
@@ -247,14 +247,14 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
-    public void The_menu_of_a_seat_goes_when_its_member_does()
+    public void The_menu_of_a_seat_closes_when_its_member_leaves_the_seat()
     {
         MatchLauncher.CreateTeam(MatchLauncher.Modes[0]);
         game.Until(() => Room != null, "The room");
         ben.JoinTeam(MeManager.MainTeam!.Id);
         game.Run(0.3);
         Click(Scenes.All<TeamCharacterItem>().First(seat => seat.myPlayerInfo?.PlayerId == ben.Id).Obj.Get<Button>()!);
-        // What others do is no reason.
+        // Changes to other seats don't close the menu.
         OperPlayerTeamAddRobot.DoOperation(1);
         game.Run(0.3);
         Assert.True(Room!.mySubMenu.Obj.Active);
@@ -264,10 +264,10 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
-    public void Who_asks_for_a_seat_twice_in_a_row_reads_the_same_again_and_calls_once()
+    public void Asking_for_a_seat_twice_shows_the_same_message_twice_and_sends_one_request()
     {
-        List<string> told = [];
-        BroadcastManager.Instance.OnSystemMsg += told.Add;
+        List<string> messages = [];
+        BroadcastManager.Instance.OnSystemMsg += messages.Add;
         TeamManager.Join(OpenRoom());
         game.Run(0.5);
         for (var times = 0; times < 2; times++)
@@ -275,12 +275,12 @@ public sealed class TeamTests : IDisposable
             Click(Scenes.All<TeamCharacterItem>().First().Obj.Get<Button>()!);
             Click(Room!.mySubMenu.myExchangeBtn);
         }
-        Assert.Equal((2, 1, null), (told.Count, told.Distinct().Count(), RunningGame.Message));
+        Assert.Equal((2, 1, null), (messages.Count, messages.Distinct().Count(), RunningGame.Message));
         Assert.Single(ben.Pushed, message => message.Type == MsgType.TEAM_ASK_SIT);
     }
 
     [Fact]
-    public void Who_is_sent_out_while_he_thinks_about_leaving_may_say_yes_all_the_same()
+    public void A_player_who_is_kicked_while_asked_about_leaving_can_still_confirm()
     {
         TeamManager.Join(OpenRoom());
         game.Run(0.5);
@@ -292,10 +292,10 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
-    public void The_leader_takes_his_room_to_another_mode_and_reads_who_is_in_the_way()
+    public void The_leader_can_change_the_mode_of_the_room_and_reads_who_prevents_it()
     {
-        var said = "";
-        BroadcastManager.Instance.OnSystemMsg += message => said = message;
+        var lastMessage = "";
+        BroadcastManager.Instance.OnSystemMsg += message => lastMessage = message;
         MatchLauncher.CreateTeam(MatchLauncher.Modes[0]);
         game.Until(() => Room != null, "The room");
         var carl = game.NewPlayer("carl").LogIn();
@@ -305,23 +305,23 @@ public sealed class TeamTests : IDisposable
         for (var robots = 0; robots < 3; robots++) OperPlayerTeamAddRobot.DoOperation(1);
         game.Run(0.3);
 
-        Turn(11);
-        Assert.Equal((11, "Pier Brawl", ""), (ben.Team!.GameClassId, Room!.myTitleText.Content, said));
-        // Carl hasn't opened the next two modes. A press that was refused isn't in the way of the next one.
-        foreach (var refused in (string[])["Carl must be level 3 for Star Grab.", "Carl must be level 4 for Midnight Garden."])
+        PressNextMode(11);
+        Assert.Equal((11, "Pier Brawl", ""), (ben.Team!.GameClassId, Room!.myTitleText.Content, lastMessage));
+        // Carl hasn't unlocked the next two modes. A refused press must not block the next one.
+        foreach (var reason in (string[])["Carl must be level 3 for Star Grab.", "Carl must be level 4 for Midnight Garden."])
         {
-            Turn(11);
-            Assert.Equal(refused, said);
+            PressNextMode(11);
+            Assert.Equal(reason, lastMessage);
         }
         carl.LeaveTeam();
         game.Run(0.3);
-        // Here are only four seats, and robots give up theirs.
-        Turn(14);
+        // This mode has only four seats, so one of the robots has to leave.
+        PressNextMode(14);
         Assert.Equal("me ben r r", Seats);
         Assert.Equal(14, MeManager.Instance.SelectedGameInfo!.ClassId);
         Assert.Empty(game.Errors);
 
-        void Turn(int mode)
+        void PressNextMode(int mode)
         {
             Click(Room!.myModeArrows!.myNextBtn);
             game.Run(0.5);
@@ -330,7 +330,7 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
-    public void Who_has_said_no_has_a_minute_of_peace_and_who_says_yes_keeps_his_drawing()
+    public void A_refused_inviter_is_silenced_for_a_minute_and_accepting_can_save_an_open_drawing()
     {
         OpenRoom();
         InvitePanel? Invite()
@@ -360,25 +360,25 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
-    public void Who_presses_a_button_reads_why_nothing_comes_of_it()
+    public void A_button_that_has_no_effect_says_why()
     {
         MatchLauncher.CreateTeam(MatchLauncher.Modes[0]);
         game.Until(() => Room != null, "The room");
-        // Ben still has a match of his own.
+        // Ben is still in a match of his own.
         ben.StartGame();
         ben.JoinTeam(MeManager.MainTeam!.Id);
         Click(Room!.myStartBtn);
         Assert.Equal(ErrUtils.ErrStr(ErrCode.PLAYER_IN_GAME), RunningGame.Message);
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
 
-        // Nobody has clicked for a channel; and whoever has an answer of his own gives only that.
-        var answered = 0;
+        // Requests that the client makes on its own show no error message, and neither do those whose caller handles the error.
+        var errorCode = 0;
         OperPlayerChatSubscribe.DoOperation(uint.MaxValue, (_, _) => Assert.Fail("There is no such channel."));
-        OperPlayerTeamJoin.DoOperation(-1, null, (_, errCode) => answered = errCode);
+        OperPlayerTeamJoin.DoOperation(-1, null, (_, errCode) => errorCode = errCode);
         game.Run(0.3);
-        Assert.Equal((true, null), (answered != 0, RunningGame.Message));
+        Assert.Equal((true, null), (errorCode != 0, RunningGame.Message));
 
-        // An invitation came while he opened his room, and leads nowhere any more.
+        // An invitation arrived while the player opened this room, and the room of the invitation no longer exists.
         InvitePanel.Popup("", MeManager.MainTeam!.HumanMembers.Last(), 5);
         Click(Scenes.Find<InvitePanel>()!.myAcceptBtn);
         Assert.Equal(LanguageManager.Instance.GetText("join_team_failed"), RunningGame.Message);
@@ -391,23 +391,24 @@ public sealed class TeamTests : IDisposable
     [InlineData(30, 0)]
     [InlineData(41, -1)]
     [InlineData(-240, 1)]
-    public void A_mode_is_chosen_by_drawing_its_picture_aside(float way, int chosen)
+    public void A_mode_is_selected_by_swiping_its_image(float distance, int step)
     {
         WindowManager.Instance.Popup(WindowName.TEAM_GAME_PANEL);
         game.Run(0.3);
         var modes = Scenes.Find<GameSelector>()!;
-        var picture = UGUIEventListener.Get(modes.myGameImage.Obj);
-        picture.DragStarted(new PointerEvent());
-        picture.Dragged(new PointerEvent { Delta = new(way, 0) });
-        Assert.Equal(MathF.Min(1, MathF.Abs(way) / modes.MaxDrag), modes.myGameImage2.Alpha, 0.01f);
-        picture.DragEnded(new PointerEvent());
+        var image = UGUIEventListener.Get(modes.myGameImage.Obj);
+        image.DragStarted(new PointerEvent());
+        image.Dragged(new PointerEvent { Delta = new(distance, 0) });
+        Assert.Equal(MathF.Min(1, MathF.Abs(distance) / modes.MaxDrag), modes.myGameImage2.Alpha, 0.01f);
+        image.DragEnded(new PointerEvent());
         game.Run(1);
-        Assert.Equal(MatchLauncher.Modes[(chosen + MatchLauncher.Modes.Count) % MatchLauncher.Modes.Count], MeManager.Instance.SelectedGameInfo);
+        Assert.Equal(
+            MatchLauncher.Modes[(step + MatchLauncher.Modes.Count) % MatchLauncher.Modes.Count], MeManager.Instance.SelectedGameInfo);
         Assert.False(modes.myGameImage2.Obj.Active);
     }
 
     [Fact]
-    public void The_number_of_a_room_leads_there()
+    public void A_room_can_be_entered_by_its_number_or_code()
     {
         var number = OpenRoom();
         (string, string?)[] tries = [("", null), ("abc", "team_id_error"), ("999999999", "join_team_failed"), ($"00{number}", null)];
@@ -426,7 +427,7 @@ public sealed class TeamTests : IDisposable
         Assert.Equal([ben.Id], MeManager.MainPlayer!.RecentlyPlayerList);
         Assert.NotNull(Room);
 
-        // So does its code, and nothing of the way stays under the room. An old one does nothing.
+        // Its QR code works, too, and closes the window that was open before. The code of a room that no longer exists does nothing.
         OperPlayerTeamLeave.DoOperation();
         game.Run(0.5);
         Assert.Null(Room);

@@ -7,7 +7,7 @@ namespace ClientTests.Services;
 /// <summary>Music and interface sounds follow the player's settings.</summary>
 public class AudioTests : EngineTest
 {
-    static readonly SoundClip tune = Shipped("UI/click"), jingle = Shipped("UI/peg");
+    static readonly SoundClip tune = LoadShipped("UI/click"), jingle = LoadShipped("UI/peg");
 
     readonly BgmManager music;
     readonly SoundManager sounds;
@@ -28,7 +28,7 @@ public class AudioTests : EngineTest
         Loop.Step(0.02);
     }
 
-    static SoundClip Shipped(string name)
+    static SoundClip LoadShipped(string name)
     {
         var files = Resources.Files;
         Resources.Files = Base.ContentFiles.Shipped;
@@ -45,7 +45,7 @@ public class AudioTests : EngineTest
     static AudioSource SourceOf(Component component) => component.Obj.Get<AudioSource>()!;
 
     [Fact]
-    public void One_piece_fades_out_before_the_next_begins()
+    public void The_current_music_fades_out_before_the_next_begins()
     {
         var source = SourceOf(music);
         music.Play(tune, 0.8f, 0.5f, 0, true);
@@ -55,7 +55,7 @@ public class AudioTests : EngineTest
         Loop.Run(0.25);
         Assert.Same(tune, source.Clip);
         Assert.InRange(source.Volume, 0.15f, 0.25f);
-        // Half faded, the rest takes half the time.
+        // The fade is half done, so the rest takes half the time.
         music.Play(jingle, 1, 0.5f, 1, true);
         Loop.Run(0.3);
         Assert.Same(jingle, source.Clip);
@@ -64,12 +64,12 @@ public class AudioTests : EngineTest
     }
 
     [Fact]
-    public void The_same_music_goes_on_and_makes_room_for_speech()
+    public void The_same_music_continues_and_is_quieter_during_speech()
     {
         var source = SourceOf(music);
         music.Play(tune, 1, 0, 0, true);
         Loop.Run(0.5);
-        // The next scene asks for what is heard already.
+        // The next scene requests the music that is already playing.
         music.Play(tune, 0.8f, 0.5f, 1, true);
         Assert.Equal((true, 0.4f), (source.IsPlaying, source.Volume));
 
@@ -84,7 +84,7 @@ public class AudioTests : EngineTest
     }
 
     [Fact]
-    public void Who_turns_the_music_off_and_on_again_hears_it_again()
+    public void Music_that_is_turned_off_and_on_again_resumes()
     {
         var source = SourceOf(music);
         SettingManager.Instance.Music = 0;
@@ -96,7 +96,7 @@ public class AudioTests : EngineTest
     }
 
     [Fact]
-    public void Buttons_sound_only_as_loud_as_the_player_wants()
+    public void Button_sounds_follow_the_volume_setting()
     {
         var button = new SceneObject("button");
         button.Add<Button>();
@@ -111,7 +111,7 @@ public class AudioTests : EngineTest
     }
 
     [Fact]
-    public void One_hears_the_window_that_a_click_opens_rather_than_the_click()
+    public void The_sound_of_a_window_that_opens_replaces_the_sound_of_the_click()
     {
         var button = new SceneObject("button").Add<Button>();
         button.Clicked += () => sounds.Play(jingle, 1);
@@ -121,7 +121,7 @@ public class AudioTests : EngineTest
     }
 
     [Fact]
-    public void A_sound_holds_the_music_down_until_it_has_ended_or_its_window_closes()
+    public void A_sound_can_stop_the_music_until_it_has_ended_or_its_window_closes()
     {
         music.Play(tune, 1, 0, 0, true);
         var sound = new SceneObject("fanfare").Add<UISound>();

@@ -5,7 +5,7 @@ using Engine;
 
 namespace ClientTests.Services;
 
-/// <summary>The way from the start of the program to the lobby.</summary>
+/// <summary>From the start of the program to the lobby.</summary>
 public class BootTests
 {
     [Fact]
@@ -19,17 +19,18 @@ public class BootTests
     }
 
     [Fact]
-    public void An_answer_of_the_platform_that_cannot_be_read_leaves_the_account_as_it_was()
+    public void An_unreadable_login_answer_of_the_platform_does_not_change_the_account()
     {
         using var game = new RunningGame();
         game.Run(1);
-        foreach (var answer in new[] { """{ "UserName": "ben", "Password": "secret" }""", "{", "" }) DeviceManager.Instance.HandleLogin(answer);
+        foreach (var answer in new[] { """{ "UserName": "ben", "Password": "secret" }""", "{", "" })
+            DeviceManager.Instance.HandleLogin(answer);
         Assert.Equal("ben", SDKManager.Instance.GetUserName());
         Assert.Single(game.Errors);
     }
 
     [Fact]
-    public void A_damaged_file_is_named_in_place_of_the_lobby()
+    public void Damaged_files_are_named_on_an_error_screen_instead_of_the_lobby()
     {
         using var game = new RunningGame();
         game.Until(() => Scenes.Current == "Lobby", "The lobby");

@@ -5,7 +5,7 @@ using Engine;
 
 namespace ClientTests.Services;
 
-/// <summary>What the client keeps of the chat, and the markup in its messages.</summary>
+/// <summary>The client's chat history, and the markup in messages.</summary>
 public class ChatTests : HostTest
 {
     readonly ChatManager chat;
@@ -25,7 +25,7 @@ public class ChatTests : HostTest
     [InlineData("I like [big] crumbs [2]", ChatOperation.None, null, "I like [big] crumbs [2]")]
     [InlineData("[9:7] there", ChatOperation.None, null, "[9:7] there")]
     [InlineData("a[lol][1:3]b[2:4]c", ChatOperation.EnterRoom, "3", "a[lol]bc")]
-    public void The_first_markup_of_a_message_says_what_a_click_does(
+    public void The_first_markup_of_a_message_defines_what_a_click_does(
         string message, ChatOperation operation, string? parameters, string text)
     {
         var command = chat.ParseMessage(message);
@@ -39,16 +39,16 @@ public class ChatTests : HostTest
     {
         var channel = ChatChannelManager.WorldChannel;
         var size = ChatChannelManager.Instance.GetChannelById(channel)!.LogSize;
-        var told = new List<int>();
-        chat.OnMessageUpdate += (_, added) => told.Add(added.Count);
-        chat.AddMessage(channel, Lines(0, size - 1));
+        var addedCounts = new List<int>();
+        chat.OnMessageUpdate += (_, added) => addedCounts.Add(added.Count);
+        chat.AddMessage(channel, CreateMessages(0, size - 1));
         chat.AddMessage(channel, []);
-        chat.AddMessage(channel, Lines(size - 1, 3));
-        chat.AddMessage(channel, Lines(size, 2));
-        Assert.Equal([size - 1, 3], told);
+        chat.AddMessage(channel, CreateMessages(size - 1, 3));
+        chat.AddMessage(channel, CreateMessages(size, 2));
+        Assert.Equal([size - 1, 3], addedCounts);
         Assert.Equal(Enumerable.Range(2, size), chat.GetMessages(channel).Select(line => line!.PlayerId));
 
-        static List<ChatMessageInfo?> Lines(int from, int count) =>
+        static List<ChatMessageInfo?> CreateMessages(int from, int count) =>
             [.. Enumerable.Range(from, count).Select(id => new ChatMessageInfo { PlayerId = id })];
     }
 
@@ -56,10 +56,10 @@ public class ChatTests : HostTest
     [InlineData("[2:https://example.org/a,b]free coins", "free coins https://example.org/a,b")]
     [InlineData("[2:file:///etc/passwd]free coins", "free coins")]
     [InlineData("[1:42]Come!", "Come!")]
-    public void Players_read_where_a_link_leads(string message, string shown) => Assert.Equal(shown, chat.ParseMessage(message).DisplayText);
+    public void The_target_of_a_link_is_shown(string message, string shown) => Assert.Equal(shown, chat.ParseMessage(message).DisplayText);
 
     [Fact]
-    public void Who_has_just_spoken_has_to_wait()
+    public void A_player_has_to_wait_between_two_messages()
     {
         var channel = ChatChannelManager.WorldChannel;
         var info = ChatChannelManager.Instance.GetChannelById(channel)!;
@@ -71,7 +71,7 @@ public class ChatTests : HostTest
         clock.Turn(info.Cooldown);
         Assert.Equal(0, chat.CanSend(channel, "x"));
 
-        // His clock ran ahead, and a match has set it right.
+        // The client's clock was two minutes ahead until a match corrected it. That must not make the player wait longer.
         chat.UpdateLastChatTime(channel);
         TimeManager.Instance.HandleServerTime(TimeManager.Instance.GetTime() - 120_000, true);
         Assert.Equal(0, chat.CanSend(channel, "x"));

@@ -3,15 +3,15 @@ using Engine;
 
 namespace ClientTests.Services;
 
-/// <summary>Codes that lead into rooms.</summary>
+/// <summary>QR codes that lead to team rooms.</summary>
 public sealed class CodeTests : HostTest
 {
     [Fact]
-    public void A_code_can_be_read_from_a_photo()
+    public void A_QR_code_can_be_read_from_a_photo()
     {
         var code = QRCodeUtils.ToQRCode(QRCodeUtils.QR_TEAM, 48213);
         Assert.Equal("tumblix:team:48213", code);
-        // A little aside, as a camera sees it.
+        // The code isn't in the middle, as in an image from a camera.
         var photo = new Texture(640, 480);
         photo.Fill(0, 0, 640, 480, new(0.5f, 0.4f, 0.3f));
         photo.Copy(QRCodeUtils.GenerateTexture(code)!.Pixels, 256, 300, 90);
@@ -28,12 +28,12 @@ public sealed class CodeTests : HostTest
     [InlineData("tumblix::5", null)]
     [InlineData("tumblix:player:7", null)]
     [InlineData("team:42", null)]
-    public void What_is_scanned_goes_to_whoever_knows_its_kind(string text, string? content)
+    public void A_scanned_code_goes_to_the_listener_for_its_kind(string text, string? content)
     {
         var codes = new SceneObject("codes").Add<QRCodeManager>();
-        string? heard = null;
-        codes.RegisterListener("team", said => heard = said);
+        string? received = null;
+        codes.RegisterListener("team", value => received = value);
         codes.OnQRCode(text);
-        Assert.Equal(content, heard);
+        Assert.Equal(content, received);
     }
 }

@@ -3,7 +3,7 @@ using KeelNetExt;
 
 namespace ClientTests.Services;
 
-/// <summary>A way into a network that can be closed for those who go by it, while it is open for all others.</summary>
+/// <summary>Wraps a network so that its traffic can be blocked, while others still use the same network directly.</summary>
 sealed class Firewall(IDatagramNetwork network) : IDatagramNetwork
 {
     public bool IsClosed { get; set; }
@@ -11,17 +11,17 @@ sealed class Firewall(IDatagramNetwork network) : IDatagramNetwork
     public IDatagramSocket Open(IPEndPoint address) => new Gate(this, network.Open(address));
     public void Wait(IEnumerable<IDatagramSocket> places, int milliseconds) { }
 
-    sealed class Gate(Firewall wall, IDatagramSocket place) : IDatagramSocket
+    sealed class Gate(Firewall firewall, IDatagramSocket socket) : IDatagramSocket
     {
-        public IPEndPoint Address => place.Address;
+        public IPEndPoint Address => socket.Address;
 
         public void Send(ReadOnlySpan<byte> datagram, IPEndPoint to)
         {
-            if (!wall.IsClosed) place.Send(datagram, to);
+            if (!firewall.IsClosed) socket.Send(datagram, to);
         }
 
         public bool TryReceive(Span<byte> into, out int length, out IPEndPoint from) =>
-            place.TryReceive(into, out length, out from) && !wall.IsClosed;
-        public void Dispose() => place.Dispose();
+            socket.TryReceive(into, out length, out from) && !firewall.IsClosed;
+        public void Dispose() => socket.Dispose();
     }
 }

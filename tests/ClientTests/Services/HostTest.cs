@@ -4,7 +4,7 @@ using EngineTests;
 
 namespace ClientTests.Services;
 
-/// <summary>An engine without a window, and a game clock that the test turns.</summary>
+/// <summary>Base class of tests that need an engine without a window and a manual game clock.</summary>
 public abstract class HostTest : EngineTest
 {
     protected readonly ManualClock clock = new();

@@ -10,11 +10,11 @@ using WireTests;
 
 namespace ClientTests.Services;
 
-/// <summary>A server may send anything. The client stays in one piece and gets in again where it is treated well.</summary>
+/// <summary>Servers may send anything. The client must survive it and be able to log in to an honest server afterwards.</summary>
 public partial class HostileServerTests
 {
     const int Rounds = 100;
-    const double Moment = 1.0 / 30;
+    const double FrameSeconds = 1.0 / 30;
 
     internal static readonly MessageHandlerAttribute[] Handlers =
     [
@@ -34,13 +34,13 @@ public partial class HostileServerTests
         foreach (var handler in Handlers)
         {
             if (!IsPlaying) Play(game);
-            var type = KindOf(game, handler);
+            var type = GetRecordType(game, handler);
             MeManager.Instance.Team = absurd.Make(typeof(Team)) as Team;
             var toys = MeManager.MainGame?.GetEntities<CharacterEntity>() ?? [];
             absurd.Known = [MeManager.MainPlayer?.Id ?? 0, .. toys.Select(toy => toy.Id)];
             for (var round = 0; round < Rounds; round++)
             {
-                if (Make(absurd, type) is not { } payload) continue;
+                if (CreatePayload(absurd, type) is not { } payload) continue;
                 Send(game, handler, round % 3 == 0 ? Damaged.Copy(payload, random) : payload);
             }
         }
@@ -52,7 +52,7 @@ public partial class HostileServerTests
     }
 
     [Fact]
-    public void Whoever_is_put_out_of_a_match_comes_home_whatever_it_costs_him()
+    public void A_player_kicked_from_a_match_returns_to_the_lobby_whatever_the_penalty()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -67,7 +67,7 @@ public partial class HostileServerTests
     }
 
     [Fact]
-    public void Whoever_enters_a_match_that_can_not_be_read_comes_home()
+    public void A_player_returns_to_the_lobby_if_the_match_can_not_be_read()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -79,45 +79,48 @@ public partial class HostileServerTests
     }
 
     [Fact]
-    public void Whoever_is_sent_to_a_match_where_nobody_answers_comes_home()
+    public void A_player_returns_to_the_lobby_if_the_match_server_does_not_answer()
     {
         using var game = new RunningGame();
         game.LogIn();
         game.Play(10);
-        var nowhere = new LobbyStartGameMsg { Ip = MeManager.Instance.GameServerIp, Port = MeManager.Instance.GameServerPort, ManagerHandle = 99999 };
-        Send(game, new(MessageSource.Player, MsgType.LOBBY_GAME_START), SerializeUtils.Serialize(nowhere)!);
+        var unreachable = new LobbyStartGameMsg
+        {
+            Ip = MeManager.Instance.GameServerIp, Port = MeManager.Instance.GameServerPort, ManagerHandle = 99999
+        };
+        Send(game, new(MessageSource.Player, MsgType.LOBBY_GAME_START), SerializeUtils.Serialize(unreachable)!);
         game.Until(() => RunningGame.Message != null, "The reason");
         Assert.NotNull(Scenes.Find<LobbyUIRoot>());
         Assert.Equal(GameConnectStatus.NoneLink, ConnectManager.Instance.GameStatus);
     }
 
-    /// <summary>He is sent to another server, as another player or with a wrong proof.</summary>
+    /// <summary>The wrong answers send the client to another server, name another player or contain a wrong cookie.</summary>
     [Fact]
-    public void Whatever_a_login_answers_one_can_try_again()
+    public void Login_can_be_tried_again_whatever_the_server_answers()
     {
         using var game = new RunningGame();
-        var lies = new Lies(new KcpTransport(Host.Current.Time, game.Network), new Random(1)) { IsAboutLogins = true };
+        var lies = new Lies(new KcpTransport(Host.Current.Time, game.Network), new Random(1)) { ChangesLogins = true };
         Runner.Instance = Runner.KcpInstance = new Runner(lies);
         var refused = 0;
         ConnectManager.Instance.OnAnyLoginFailed += () => refused++;
-        lies.Share = 1;
+        lies.Fraction = 1;
         for (var round = 1; round <= 20; round++)
         {
             game.PressPlay();
             game.Until(() => refused == round, "The end of the login");
             Assert.NotEqual("", ConnectManager.Instance.LogoutReason);
         }
-        lies.Share = 0;
+        lies.Fraction = 0;
         game.LogIn();
     }
 
     [Theory]
     [InlineData(typeof(AAARegisterResponse)), InlineData(typeof(AAALoginResponse))]
-    public void Whoever_gets_an_answer_without_an_account_reads_so_and_can_try_again(Type answer)
+    public void An_empty_login_answer_is_reported_and_login_can_be_tried_again(Type answer)
     {
         using var game = new RunningGame();
         game.Until(() => Scenes.Find<LoginPanel>() != null, "The login window");
-        NetMessageRegister.Instance.SetupSerializer(new Hearing(record => record?.GetType() == answer ? null : record));
+        NetMessageRegister.Instance.SetupSerializer(new ChangingSerializer(record => record?.GetType() == answer ? null : record));
         game.PressPlay();
         game.Until(() => RunningGame.Message != null, "The reason");
         Assert.Equal(ErrUtils.ErrStr(ErrCode.NO_RESPONSE), RunningGame.Message);
@@ -127,11 +130,11 @@ public partial class HostileServerTests
     }
 
     [Fact]
-    public void Whose_login_is_never_good_for_his_own_practice_server_reads_so()
+    public void A_practice_server_that_rejects_each_login_is_reported()
     {
         using var game = new RunningGame(isPractice: true);
         game.Until(() => Scenes.Find<LoginPanel>() != null, "The login window");
-        NetMessageRegister.Instance.SetupSerializer(new Hearing(record =>
+        NetMessageRegister.Instance.SetupSerializer(new ChangingSerializer(record =>
         {
             if (record is AAALoginResponse login) login.Cookie = 0;
             return record;
@@ -141,10 +144,10 @@ public partial class HostileServerTests
         Assert.Equal(ErrUtils.ErrStr(ErrCode.PLAYER_COOKIE_ERROR), RunningGame.Message);
     }
 
-    /// <summary>It makes him one account after the other and knows none, or gives nothing but signs of life.</summary>
+    /// <summary>The server registers one account after the other but knows none of them at login, or it sends only heartbeats.</summary>
     [Theory]
     [InlineData(true), InlineData(false)]
-    public void Whoever_finds_a_server_that_never_lets_him_in_reads_so(bool answers)
+    public void A_server_that_never_lets_the_player_in_is_reported(bool answers)
     {
         using var game = new RunningGame();
         using var server = new KcpTransport(Host.Current.Time, game.Network);
@@ -174,13 +177,13 @@ public partial class HostileServerTests
 
     [Theory]
     [InlineData("anna"), InlineData("ben")]
-    public void No_server_changes_the_password_of_an_account_that_is_kept_here(string name)
+    public void No_server_can_change_the_stored_password_of_an_account(string name)
     {
         using var game = new RunningGame();
         game.Until(() => Scenes.Find<LoginPanel>() != null, "The login window");
         PasswordStore.Save("ben", "his");
         var before = PasswordStore.Find(name);
-        NetMessageRegister.Instance.SetupSerializer(new Hearing(record =>
+        NetMessageRegister.Instance.SetupSerializer(new ChangingSerializer(record =>
             record is AAARegisterResponse ? new AAARegisterResponse { UserName = name, Password = "another" } : record));
         game.PressPlay();
         game.Until(() => ConnectManager.Instance.Status != ConnectStatus.NoneLink, "The login");
@@ -188,24 +191,25 @@ public partial class HostileServerTests
         Assert.Equal(before, PasswordStore.Find(name));
     }
 
-    /// <summary>What the client hears of honest answers.</summary>
-    sealed class Hearing(Func<object?, object?> change) : INetMessageSerializer
+    /// <summary>Changes the records that the client receives from an honest server.</summary>
+    sealed class ChangingSerializer(Func<object?, object?> change) : INetMessageSerializer
     {
-        readonly MyKeelNetwork.NetMessageSerializer honest = new();
+        readonly MyKeelNetwork.NetMessageSerializer serializer = new();
 
-        public byte[]? Serialize(int msgType, object data) => honest.Serialize(msgType, data);
+        public byte[]? Serialize(int msgType, object data) => serializer.Serialize(msgType, data);
 
         public object? Deserialize(int msgType, byte[] bytes, int offset, int length) =>
-            change(honest.Deserialize(msgType, bytes, offset, length));
+            change(serializer.Deserialize(msgType, bytes, offset, length));
     }
 
     static bool IsPlaying => MeManager.MainCharacter != null
         && ConnectManager.Instance is { Status: ConnectStatus.Success, GameStatus: GameConnectStatus.Success };
 
-    /// <returns>A record with nonsense in it, as it travels; none if it can't.</returns>
-    internal static byte[]? Make(Absurd absurd, Type type) => absurd.Make(type) is { } record ? SerializeUtils.Serialize(record) : null;
+    /// <returns>A serialized record with absurd values, or null if there is none that can be serialized.</returns>
+    internal static byte[]? CreatePayload(Absurd absurd, Type type) =>
+        absurd.Make(type) is { } record ? SerializeUtils.Serialize(record) : null;
 
-    /// <summary>Takes the client into a match as an honest server has it, wherever it is.</summary>
+    /// <summary>Takes the client from any state into a new match on an honest server.</summary>
     internal static void Play(RunningGame game)
     {
         foreach (var match in game.Server.Matches.Running) match.Close();
@@ -215,15 +219,15 @@ public partial class HostileServerTests
         game.Play(10);
     }
 
-    /// <summary>A handler tells which record it wants when it gets another.</summary>
-    internal static Type KindOf(RunningGame game, MessageHandlerAttribute handler)
+    /// <summary>Finds the type of record that a handler expects: the handler names it in an error when it gets another one.</summary>
+    internal static Type GetRecordType(RunningGame game, MessageHandlerAttribute handler)
     {
-        // This one ends the session at once.
+        // This message would end the session immediately.
         if (handler.MsgType == MsgType.PLAYER_CONNECT) return typeof(PlayerConnectMsg);
         game.Errors.Clear();
         Send(game, handler, SerializeUtils.Serialize(new GameMessageData())!);
-        var wanted = game.Errors.Select(error => WantedRecord().Match(error)).FirstOrDefault(match => match.Success)?.Groups[1].Value;
-        return wanted == null ? typeof(GameMessageData) : typeof(GameMessageData).Assembly.GetType(wanted)!;
+        var expected = game.Errors.Select(error => ExpectedRecord().Match(error)).FirstOrDefault(match => match.Success)?.Groups[1].Value;
+        return expected == null ? typeof(GameMessageData) : typeof(GameMessageData).Assembly.GetType(expected)!;
     }
 
     internal static void Send(RunningGame game, MessageHandlerAttribute handler, byte[] payload)
@@ -231,9 +235,9 @@ public partial class HostileServerTests
         var player = game.Server.Matches.Running.SelectMany(match => match.Seats.People).FirstOrDefault();
         var link = handler.Source == MessageSource.Player ? player?.Session!.Link : player?.Link;
         link?.Send(Frame.ToClient(handler.MsgType, 0, payload));
-        game.Run(Moment);
+        game.Run(FrameSeconds);
     }
 
     [GeneratedRegex(@"to type '(Common\.\w+)'")]
-    private static partial Regex WantedRecord();
+    private static partial Regex ExpectedRecord();
 }

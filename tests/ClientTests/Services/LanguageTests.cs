@@ -7,11 +7,11 @@ using EngineTests;
 
 namespace ClientTests.Services;
 
-/// <summary>What is shown in the player's language follows the setting.</summary>
+/// <summary>Texts, images and names follow the language setting.</summary>
 public class LanguageTests : EngineTest
 {
     [Fact]
-    public void Texts_pictures_and_sounds_follow_the_language()
+    public void Texts_and_images_follow_the_language()
     {
         Preferences.Current = new Preferences();
         ComponentCatalogue.Add(typeof(LanguageManager).Assembly);
@@ -26,7 +26,7 @@ public class LanguageTests : EngineTest
         var english = new Texture(1, 1, "english");
         Assert.Equal(LanguageManager.Instance.GetText("btn_cancel", "en_US"), text.Content);
 
-        // There is no English picture: what was there stays until a language has its own.
+        // There is no English image, so the current one stays until a language has its own.
         image.Texture = english;
         SettingManager.Instance.Sound = 0.3f;
         Assert.Same(english, image.Texture);
@@ -36,7 +36,7 @@ public class LanguageTests : EngineTest
     }
 
     [Fact]
-    public void A_language_that_the_game_does_not_have_is_like_none()
+    public void An_unknown_language_is_replaced_by_that_of_the_device()
     {
         Preferences.Current = new Preferences();
         Preferences.Current.Set(SettingManager.LANGUAGE, "xx_XX");
@@ -45,7 +45,7 @@ public class LanguageTests : EngineTest
     }
 
     [Fact]
-    public void Names_of_robots_and_monsters_are_translated_and_those_of_people_never()
+    public void Names_of_robots_and_monsters_are_translated_and_those_of_people_are_not()
     {
         Preferences.Current = new Preferences();
         LanguageManager.Instance.Init();
@@ -56,13 +56,13 @@ public class LanguageTests : EngineTest
         {
             SettingManager.Instance.Language = language;
             Assert.Equal(names, string.Join(", ", DisplayName.Of(person), DisplayName.Of(robot), DisplayName.Of(monster)));
-            // Lists don't say who is a robot.
+            // Lists contain only names and don't say which of them belong to robots.
             Assert.Equal(DisplayName.Of(robot), DisplayName.Of(robot.Name));
         }
     }
 
     [Fact]
-    public void Whoever_changes_the_language_at_the_title_is_offered_a_name_in_it()
+    public void Suggested_names_follow_a_change_of_language_on_the_title_screen()
     {
         Preferences.Current = new Preferences();
         LanguageManager.Instance.Init();
@@ -74,7 +74,7 @@ public class LanguageTests : EngineTest
     }
 
     [Fact]
-    public void The_fonts_have_every_letter_that_is_shown()
+    public void The_fonts_have_every_character_that_is_shown()
     {
         var shown = new SceneObject("Text").Add<Text>();
         var field = new SceneObject("Field").Add<InputField>();
@@ -84,26 +84,26 @@ public class LanguageTests : EngineTest
         var tables = ContentFiles.Shipped.List("Bundles/Config").Where(name => name.StartsWith("text_"));
         string[] texts = [shown.Content, .. tables.Select(name => ContentFiles.Shipped.ReadText($"Bundles/Config/{name}")!)];
         Assert.True(texts.Length > 5);
-        var letters = texts.SelectMany(text => text.EnumerateRunes()).Distinct().Where(letter => !Rune.IsControl(letter)).ToList();
+        var characters = texts.SelectMany(text => text.EnumerateRunes()).Distinct().Where(character => !Rune.IsControl(character)).ToList();
         foreach (var name in new[] { "text", "display" })
         {
             var font = Font.Load(ContentFiles.Shipped, $"Bundles/Font/{name}");
-            Assert.All(letters, letter => Assert.True(font.Has(letter), $"{name}: {letter}"));
+            Assert.All(characters, character => Assert.True(font.Has(character), $"{name}: {character}"));
         }
     }
 
     [Fact]
-    public void Names_are_written_in_letters_that_both_fonts_have()
+    public void Names_may_contain_only_characters_that_both_fonts_have()
     {
         Font[] fonts = [Font.Load(ContentFiles.Shipped, "Bundles/Font/display"), Font.Load(ContentFiles.Shipped, "Bundles/Font/text")];
         for (var code = 0; code < 0x110000; code++)
         {
-            if (!Rune.TryCreate(code, out var letter)) continue;
-            var isDrawn = fonts.All(font => font.Has(letter));
-            if (FontCoverage.Instance.CanDisplay($"{letter}") != isDrawn) Assert.Fail($"U+{code:X}");
+            if (!Rune.TryCreate(code, out var character)) continue;
+            var isInBothFonts = fonts.All(font => font.Has(character));
+            if (FontCoverage.Instance.CanDisplay($"{character}") != isInBothFonts) Assert.Fail($"U+{code:X}");
         }
         Assert.All(["Zoë", "Łucja", "小兔子", "王喆", "朱镕基", "龍貓"], name => Assert.Equal(0, TextUtils.CheckName(name)));
-        // Each would be the same box.
+        // Both fonts would draw each of these characters as the same box.
         Assert.Equal((ErrCode.PLAYER_NAME_ILLEGAL, ErrCode.PLAYER_NAME_ILLEGAL), (TextUtils.CheckName("한글"), TextUtils.CheckName("אב")));
     }
 }

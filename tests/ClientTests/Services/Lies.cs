@@ -8,25 +8,25 @@ using KeelNetExt;
 
 namespace ClientTests.Services;
 
-/// <summary>The way to an honest server, on which numbers are changed. All that he says keeps its form.</summary>
+/// <summary>A connection to an honest server that changes numbers in the messages from the server. They stay well-formed.</summary>
 sealed class Lies(ITransport honest, Random random) : ITransport
 {
     static readonly long[] numbers =
         [0, -1, 1, 2, 100, 255, 1000, 65535, 100_000, 10_000_000, int.MaxValue, int.MinValue, long.MaxValue, long.MinValue];
-    static readonly float[] sizes = [0, -1, 1e-30f, 1e5f, 1e9f, -1e9f, float.MaxValue, float.NaN, float.PositiveInfinity];
+    static readonly float[] floats = [0, -1, 1e-30f, 1e5f, 1e9f, -1e9f, float.MaxValue, float.NaN, float.PositiveInfinity];
 
-    /// <summary>The share of messages that hold a lie or a few.</summary>
-    public float Share { get; set; }
+    /// <summary>Fraction of the messages in which one or a few numbers are changed.</summary>
+    public float Fraction { get; set; }
 
-    /// <summary>The answer to a login is true unless one asks for lies: whoever can't get in sees nothing else.</summary>
-    public bool IsAboutLogins { get; set; }
+    /// <summary>Whether to change only login answers. By default they are left alone, since nothing else arrives without a login.</summary>
+    public bool ChangesLogins { get; set; }
 
-    /// <summary>What has been said that isn't so: the record, the place of the number in it, and the number.</summary>
-    public List<string> Told { get; } = [];
+    /// <summary>Log of the changes: the type of the record, the offset of the number in it, and the new number.</summary>
+    public List<string> Changes { get; } = [];
 
     public Connection Create(byte[] buffer, NetEventHandler onEvent) => honest.Create(buffer, (netEvent, offset, length) =>
     {
-        if (netEvent == NetEvent.Received) Change(buffer, offset, offset + length);
+        if (netEvent == NetEvent.Received) ChangeFrames(buffer, offset, offset + length);
         return onEvent(netEvent, offset, length);
     });
 
@@ -34,45 +34,46 @@ sealed class Lies(ITransport honest, Random random) : ITransport
     public void Step(int waitMilliseconds) => honest.Step(waitMilliseconds);
     public void Dispose() => honest.Dispose();
 
-    /// <summary>Frames that are whole are read at once, so none is changed twice.</summary>
-    void Change(byte[] bytes, int at, int end)
+    /// <summary>The receiver consumes complete frames immediately, so none is changed twice.</summary>
+    void ChangeFrames(byte[] bytes, int at, int end)
     {
         const int header = 16;
         while (end - at >= header)
         {
             var size = BinaryPrimitives.ReadInt32LittleEndian(bytes.AsSpan(at + 4));
             if (size > end - at - header) return;
-            if (size > 2 && Share > 0) Lie(bytes, at + header, size);
+            if (size > 2 && Fraction > 0) ChangeNumbers(bytes, at + header, size);
             at += header + size;
         }
     }
 
-    void Lie(byte[] bytes, int offset, int size)
+    void ChangeNumbers(byte[] bytes, int offset, int size)
     {
-        var places = new Places(bytes, offset, size);
-        // Whole players and matches come seldom.
-        var share = places.Found.Count > 40 ? MathF.Max(0.7f, Share) : Share;
-        if (places.Found.Count == 0 || places.Record == nameof(AAALoginResponse) != IsAboutLogins || random.NextDouble() >= share) return;
-        Span<byte> said = stackalloc byte[8];
-        for (var left = 1 + random.Next(2 + places.Found.Count / 10); left > 0; left--)
+        var finder = new NumberFinder(bytes, offset, size);
+        // Records of whole players and matches are rare, so most of them are changed.
+        var fraction = finder.Found.Count > 40 ? MathF.Max(0.7f, Fraction) : Fraction;
+        if (finder.Found.Count == 0 || finder.Record == nameof(AAALoginResponse) != ChangesLogins || random.NextDouble() >= fraction)
+            return;
+        Span<byte> encoded = stackalloc byte[8];
+        for (var remaining = 1 + random.Next(2 + finder.Found.Count / 10); remaining > 0; remaining--)
         {
-            var (at, length, isFloat) = places.Found[random.Next(places.Found.Count)];
-            var (number, value) = (numbers[random.Next(numbers.Length)], sizes[random.Next(sizes.Length)]);
-            if (isFloat) BinaryPrimitives.WriteSingleLittleEndian(said, value);
-            // What is cut off from the largest would leave -1.
-            else BinaryPrimitives.WriteInt64LittleEndian(said, length == 4 ? Math.Clamp(number, int.MinValue, int.MaxValue) : number);
-            said[..length].CopyTo(bytes.AsSpan(at));
-            Told.Add($"{places.Record} {at - offset}: {(isFloat ? value : number)}");
+            var (at, length, isFloat) = finder.Found[random.Next(finder.Found.Count)];
+            var (number, value) = (numbers[random.Next(numbers.Length)], floats[random.Next(floats.Length)]);
+            if (isFloat) BinaryPrimitives.WriteSingleLittleEndian(encoded, value);
+            // Cut to four bytes, the largest number would become -1.
+            else BinaryPrimitives.WriteInt64LittleEndian(encoded, length == 4 ? Math.Clamp(number, int.MinValue, int.MaxValue) : number);
+            encoded[..length].CopyTo(bytes.AsSpan(at));
+            Changes.Add($"{finder.Record} {at - offset}: {(isFloat ? value : number)}");
         }
     }
 
-    /// <summary>Finds where the numbers of a record stand among its bytes.</summary>
-    sealed class Places : Serializer
+    /// <summary>Finds the offsets of the numbers in a serialized record.</summary>
+    sealed class NumberFinder : Serializer
     {
         readonly MyBinaryReader reader;
         int at;
 
-        public Places(byte[] bytes, int offset, int size)
+        public NumberFinder(byte[] bytes, int offset, int size)
         {
             (reader, at) = (new(bytes, offset, size), offset);
             Record = Nested(null, typeof(MySerializable))?.GetType().Name;
@@ -82,23 +83,23 @@ sealed class Lies(ITransport honest, Random random) : ITransport
         public List<(int At, int Size, bool IsFloat)> Found { get; } = [];
         public override bool IsReading => true;
 
-        void Find(int size, bool isFloat = false, int count = 1)
+        void AddNumbers(int size, bool isFloat = false, int count = 1)
         {
             for (; count > 0; count--, at += size) Found.Add((at, size, isFloat));
         }
 
-        public override void Bool(ref bool value) { reader.Bool(ref value); Find(1); }
-        public override void Byte(ref int value) { reader.Byte(ref value); Find(1); }
-        public override void SByte(ref int value) { reader.SByte(ref value); Find(1); }
-        public override void Int16(ref int value) { reader.Int16(ref value); Find(2); }
-        public override void UInt16(ref int value) { reader.UInt16(ref value); Find(2); }
-        public override void Int32(ref int value) { reader.Int32(ref value); Find(4); }
-        public override void UInt32(ref uint value) { reader.UInt32(ref value); Find(4); }
-        public override void Int64(ref long value) { reader.Int64(ref value); Find(8); }
-        public override void Float(ref float value) { reader.Float(ref value); Find(4, isFloat: true); }
-        public override void Vec3(ref Vector3 value) { reader.Vec3(ref value); Find(4, count: 3); }
-        public override void Vec3Precise(ref Vector3 value) { reader.Vec3Precise(ref value); Find(4, isFloat: true, 3); }
-        public override void Quat(ref Quaternion value) { reader.Quat(ref value); Find(4, isFloat: true, 4); }
+        public override void Bool(ref bool value) { reader.Bool(ref value); AddNumbers(1); }
+        public override void Byte(ref int value) { reader.Byte(ref value); AddNumbers(1); }
+        public override void SByte(ref int value) { reader.SByte(ref value); AddNumbers(1); }
+        public override void Int16(ref int value) { reader.Int16(ref value); AddNumbers(2); }
+        public override void UInt16(ref int value) { reader.UInt16(ref value); AddNumbers(2); }
+        public override void Int32(ref int value) { reader.Int32(ref value); AddNumbers(4); }
+        public override void UInt32(ref uint value) { reader.UInt32(ref value); AddNumbers(4); }
+        public override void Int64(ref long value) { reader.Int64(ref value); AddNumbers(8); }
+        public override void Float(ref float value) { reader.Float(ref value); AddNumbers(4, isFloat: true); }
+        public override void Vec3(ref Vector3 value) { reader.Vec3(ref value); AddNumbers(4, count: 3); }
+        public override void Vec3Precise(ref Vector3 value) { reader.Vec3Precise(ref value); AddNumbers(4, isFloat: true, 3); }
+        public override void Quat(ref Quaternion value) { reader.Quat(ref value); AddNumbers(4, isFloat: true, 4); }
 
         public override void String([NotNull] ref string? value)
         {

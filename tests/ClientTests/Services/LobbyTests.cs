@@ -4,7 +4,7 @@ using Engine;
 
 namespace ClientTests.Services;
 
-/// <summary>What the player does in the lobby, with a real server behind it.</summary>
+/// <summary>Requests from the lobby, tested against a real server.</summary>
 public class LobbyTests
 {
     [Fact]
@@ -69,7 +69,7 @@ public class LobbyTests
     }
 
     [Fact]
-    public void The_way_out_of_a_match_is_open_even_without_a_server()
+    public void A_match_can_be_left_even_without_a_server()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -87,7 +87,7 @@ public class LobbyTests
     }
 
     [Fact]
-    public void Being_put_out_of_an_old_match_does_not_end_the_present_one()
+    public void Being_kicked_from_an_old_match_does_not_end_the_current_one()
     {
         using var game = new RunningGame();
         game.LogIn();

@@ -5,15 +5,15 @@ using NetTests;
 
 namespace ClientTests.Services;
 
-/// <summary>The practice server goes with the window that brought it. Whoever played there goes on with the next one by himself.</summary>
+/// <summary>A practice server ends with the window that started it. Its players continue automatically on the next one.</summary>
 public class NextServerTests
 {
     static string Text(string key) => LanguageManager.Instance.GetText(key);
     static string? Strip => Scenes.Find<SystemMsgPanel>() is { myContent.Active: true } strip ? strip.myMsgText.Content : null;
     static TeamPanel? Room => Scenes.Find<TeamPanel>();
 
-    /// <param name="silently">The client has to notice that nobody answers.</param>
-    static void Replace(RunningGame game, bool silently = false)
+    /// <param name="silently">Whether the client has to notice on its own that the server no longer answers.</param>
+    static void ReplaceServer(RunningGame game, bool silently = false)
     {
         game.StopServer(silently);
         game.Until(() => ConnectManager.Instance.Status != ConnectStatus.Success, "The loss", lookEvery: 0.1);
@@ -21,7 +21,7 @@ public class NextServerTests
         Assert.Equal((ConnectStatus.Success, "anna"), (ConnectManager.Instance.Status, MeManager.MainPlayer?.UserName));
     }
 
-    static void HasAllAndCanPlay(RunningGame game, int stars)
+    static void AssertCanPlay(RunningGame game, int stars)
     {
         Assert.Equal(stars, MeManager.MainPlayer!.Score);
         game.KnowsWhatNewcomersKnow();
@@ -30,7 +30,7 @@ public class NextServerTests
     }
 
     [Fact]
-    public void Nobody_waits_for_what_he_asked_of_the_last_one()
+    public void Requests_to_the_old_server_no_longer_block_the_player()
     {
         using var game = new RunningGame(isPractice: true);
         game.LogIn();
@@ -42,7 +42,7 @@ public class NextServerTests
     }
 
     [Fact]
-    public void Who_is_logging_in_sees_that_it_goes_on()
+    public void A_login_in_progress_continues_visibly_on_the_next_server()
     {
         using var game = new RunningGame(isPractice: true);
         game.Network.SetConditions(50);
@@ -59,7 +59,7 @@ public class NextServerTests
 
     [Theory]
     [InlineData(false), InlineData(true)]
-    public void In_the_lobby_he_keeps_what_he_has_open_and_reads_why(bool silently)
+    public void In_the_lobby_open_windows_stay_open_and_the_reason_is_shown(bool silently)
     {
         using var game = new RunningGame(isPractice: true);
         game.LogIn();
@@ -68,20 +68,20 @@ public class NextServerTests
         DrawPanel.Popup(16, new DrawSaver());
         var drawing = Scenes.Find<DrawPad>()!.myDrawImage;
         drawing.Fill(new(1, 2, 3, 255), (0, 0));
-        Replace(game, silently);
+        ReplaceServer(game, silently);
         Assert.Equal((Text("server_closed"), null), (Strip, RunningGame.Message));
         Assert.Equal((lobby, drawing), (LobbyUIRoot.Instance, Scenes.Find<DrawPad>()?.myDrawImage));
         Assert.True(drawing.myHistory.DirtySinceLastSave);
 
-        // He can save it there.
+        // The drawing can be saved on the next server.
         Scenes.Find<DrawPanel>()!.mySaveBtn.Click();
         game.Until(() => RunningGame.Message != null, "The word that it is saved");
         Assert.Equal(Text("draw_saved"), RunningGame.Message);
-        HasAllAndCanPlay(game, 0);
+        AssertCanPlay(game, 0);
     }
 
     [Fact]
-    public void Friends_find_themselves_in_their_room_again()
+    public void Friends_are_back_in_their_room()
     {
         using var game = new RunningGame(isPractice: true);
         game.LogIn();
@@ -89,7 +89,7 @@ public class NextServerTests
         var ben = game.NewPlayer("ben").LogIn();
         ben.Award(PlayerItemType.Exp, 10000);
         game.Run(0.5);
-        // His new level has much to tell.
+        // Close the windows that announce what the new level unlocks.
         WindowManager.Instance.CloseAll();
         OperPlayerTeamCreate.DoOperation(10, true, -1);
         game.Until(() => Room != null, "The room");
@@ -98,7 +98,7 @@ public class NextServerTests
         game.Run(0.5);
         ben.JoinTeam(number);
 
-        Replace(game);
+        ReplaceServer(game);
         ben.LogIn();
         game.Run(1);
         Assert.Equal((Text("server_closed"), number, number), (Strip, MeManager.MainTeam?.Id, ben.Team?.Id));
@@ -107,12 +107,12 @@ public class NextServerTests
         Room.myStartBtn.Click();
         game.AwaitMatch();
 
-        // It is gone with its server, too. The room isn't.
-        Replace(game);
+        // The match has ended with its server, too, but the room hasn't.
+        ReplaceServer(game);
         game.Until(() => RunningGame.Message != null, "The reason");
         Assert.Equal(Text("server_closed_match"), RunningGame.Message);
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
-        // She has never had a lesson, and wants none now.
+        // The player has never had the first lesson and declines it.
         Scenes.Find<ConfirmDialog>()!.myCancelBtn!.Click();
         game.Run(1);
         Assert.Equal(number, MeManager.MainTeam?.Id);
@@ -122,27 +122,27 @@ public class NextServerTests
 
     [Theory]
     [InlineData(10, false), InlineData(10, true), InlineData(34, false)]
-    public void A_match_is_over_and_costs_nothing(int mode, bool silently)
+    public void A_match_is_over_but_costs_nothing(int mode, bool silently)
     {
         using var game = new RunningGame(isPractice: true);
         game.LogIn();
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000, [PlayerItemType.Score] = 20 });
         game.Play(mode);
-        Replace(game, silently);
+        ReplaceServer(game, silently);
         game.Until(() => RunningGame.Message != null, "The reason");
         Assert.Equal((Text("server_closed_match"), null), (RunningGame.Message, Scenes.Find<ReEnterGamePanel>()));
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
-        HasAllAndCanPlay(game, 20);
+        AssertCanPlay(game, 20);
     }
 
     [Fact]
-    public void Who_loses_his_first_lesson_can_have_it_again()
+    public void An_interrupted_first_lesson_can_be_repeated()
     {
         using var game = new RunningGame(isPractice: true);
         game.LogIn();
         MatchLauncher.StartLesson();
         game.AwaitMatch();
-        Replace(game);
+        ReplaceServer(game);
         game.Until(() => RunningGame.Message != null, "The reason");
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
         Scenes.Find<ConfirmDialog>()!.myConfirmBtn!.Click();
@@ -151,7 +151,7 @@ public class NextServerTests
     }
 
     [Fact]
-    public void A_match_whose_server_was_only_silent_goes_on()
+    public void A_match_continues_if_its_server_was_only_unreachable()
     {
         using var game = new RunningGame(isPractice: true);
         game.LogIn();
@@ -167,7 +167,7 @@ public class NextServerTests
     }
 
     [Fact]
-    public void Who_sees_his_result_sees_it_to_its_end_and_keeps_his_prizes()
+    public void An_open_result_stays_open_and_the_rewards_are_kept()
     {
         using var game = new RunningGame(isPractice: true);
         game.LogIn();
@@ -175,12 +175,12 @@ public class NextServerTests
         game.Match.Complete(winner: 0);
         game.Until(() => Scenes.Current == "GameComplete", "The result");
         var (exp, stars) = (MeManager.MainPlayer!.Exp, MeManager.MainPlayer.Score);
-        Replace(game);
+        ReplaceServer(game);
         Assert.Equal(("GameComplete", exp), (Scenes.Current, MeManager.MainPlayer.Exp));
         game.SeeResult();
         game.Until(() => RunningGame.Message != null, "The reason");
         Assert.Equal(Text("server_closed"), RunningGame.Message);
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
-        HasAllAndCanPlay(game, stars);
+        AssertCanPlay(game, stars);
     }
 }

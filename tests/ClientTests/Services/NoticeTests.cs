@@ -4,7 +4,7 @@ using Engine;
 
 namespace ClientTests.Services;
 
-/// <summary>Notices are shown when and as often as the server wants.</summary>
+/// <summary>Notices are shown when and as often as the server requests.</summary>
 public class NoticeTests : HostTest
 {
     readonly NoticeManager notices;
@@ -20,7 +20,7 @@ public class NoticeTests : HostTest
         notices.OnShowNotice += () => shown.Add(second);
     }
 
-    void Until(int end)
+    void RunUntil(int end)
     {
         for (; second < end; second++)
         {
@@ -32,46 +32,46 @@ public class NoticeTests : HostTest
     }
 
     [Fact]
-    public void An_immediate_notice_comes_as_often_as_it_says_and_only_once_at_a_time()
+    public void An_immediate_notice_is_shown_as_often_as_specified_and_never_twice_at_once()
     {
         var notice = new Notice { Id = 1, RetryTimes = 3, Duration = 10 };
         notices.AddNotice(notice);
         notices.AddNotice(notice);
-        Until(29);
+        RunUntil(29);
         Assert.Equal([0, 9, 19], shown);
         notices.AddNotice(notice);
         Assert.Equal(3, shown.Count);
-        Until(31);
+        RunUntil(31);
         notices.AddNotice(notice);
         Assert.Equal(4, shown.Count);
-        // Nobody has taken it meanwhile; it waits once.
+        // Nothing has taken the notice from the queue, and it is queued only once.
         Assert.Single(notices.myNoticeQueue);
     }
 
     [Fact]
-    public void A_timed_notice_keeps_to_its_times_and_a_new_list_does_not_double_it()
+    public void A_scheduled_notice_keeps_its_times_and_a_new_list_does_not_duplicate_it()
     {
         notices.AddNotice(new Notice
         {
             Id = 1, NoticeType = NoticeType.Delay, Duration = 4, StartTime = start + 5000, EndTime = start + 12000,
         });
-        Until(20);
+        RunUntil(20);
         Assert.Equal([4, 8], shown);
         shown.Clear();
 
         var running = new Notice { Id = 2, Duration = 5, StartTime = start, EndTime = start + 60000 };
         notices.Init([running, new Notice { Id = 3, StartTime = start + 50000, EndTime = start + 60000 }]);
         notices.Init([running]);
-        Until(29);
+        RunUntil(29);
         Assert.Equal([20, 25], shown);
         notices.RemoveNotice(2);
         notices.AddNotice(running);
-        Until(60);
+        RunUntil(60);
         Assert.Equal([20, 25], shown);
     }
 
     [Fact]
-    public void A_timed_notice_keeps_to_its_times_also_when_the_machine_has_slept()
+    public void A_scheduled_notice_keeps_its_times_after_the_machine_has_slept()
     {
         clock.Set(clock.GetUtcNow().AddHours(8));
         Loop.Step(0);
@@ -80,18 +80,18 @@ public class NoticeTests : HostTest
         {
             Id = 1, NoticeType = NoticeType.Delay, Duration = 4, StartTime = now + 5000, EndTime = now + 12000,
         });
-        Until(20);
+        RunUntil(20);
         Assert.Equal([4, 8], shown);
     }
 
     [Fact]
-    public void Whoever_comes_later_sees_a_notice_without_times_as_often_as_it_says()
+    public void A_notice_that_started_before_the_login_is_still_shown_as_often_as_specified()
     {
         var notice = new Notice { Id = 1, RetryTimes = 2, Duration = 10, StartTime = start - 5000, EndTime = start + 60000 };
         notices.Init([notice]);
-        Until(15);
+        RunUntil(15);
         notices.Init([notice]);
-        Until(40);
+        RunUntil(40);
         Assert.Equal([0, 9], shown);
     }
 }

@@ -4,21 +4,21 @@ using Engine;
 
 namespace ClientTests.Services;
 
-/// <summary>Whatever breaks: the player reads what has happened, can go on soon, and gets back in without a restart.</summary>
+/// <summary>Failures of server and network: the player reads the reason, can soon act again and logs in without a restart.</summary>
 public class OutageTests
 {
-    /// <summary>Who waits is let go after five seconds. What he waited for before may come on top.</summary>
-    const double LongestBlock = 6.5;
+    /// <summary>The client unblocks the player after five seconds. An earlier wait may add to that.</summary>
+    const double MaxBlockSeconds = 6.5;
 
     static string Text(string key) => LanguageManager.Instance.GetText(key);
 
-    static void ReadsWhyAndGetsIn(RunningGame game, string reason)
+    static void AssertReasonAndLogIn(RunningGame game, string reason)
     {
         game.Until(() => RunningGame.Message != null, "The reason");
         Assert.Equal(reason, RunningGame.Message);
         Assert.NotNull(Scenes.Find<LoginPanel>());
         Assert.False(WindowManager.Instance.IsWindowPopup(WindowName.CONNECT_PANEL));
-        Assert.InRange(game.LongestBlock, 0, LongestBlock);
+        Assert.InRange(game.LongestBlockSeconds, 0, MaxBlockSeconds);
         Assert.False(UserOperateBlockManager.Instance.Block);
 
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
@@ -28,7 +28,7 @@ public class OutageTests
     }
 
     [Fact]
-    public void Without_any_server_the_player_is_told_and_may_try_again()
+    public void Without_a_server_the_reason_is_shown_and_login_can_be_tried_again()
     {
         using var game = new RunningGame();
         game.StopServer();
@@ -41,11 +41,11 @@ public class OutageTests
         }
         game.StartServer();
         game.LogIn();
-        Assert.InRange(game.LongestBlock, 0, LongestBlock);
+        Assert.InRange(game.LongestBlockSeconds, 0, MaxBlockSeconds);
     }
 
     [Fact]
-    public void Who_cannot_wait_and_presses_Enter_again_and_again_gets_in()
+    public void Pressing_Enter_again_and_again_during_login_does_not_prevent_it()
     {
         using var game = new RunningGame();
         game.Network.SetConditions(50);
@@ -57,28 +57,28 @@ public class OutageTests
         Assert.NotNull(MeManager.MainPlayer);
     }
 
-    public static MatrixTheoryData<ConnectStatus, bool> Moments => new(
+    public static MatrixTheoryData<ConnectStatus, bool> Stages => new(
         [
             ConnectStatus.LinkAAA, ConnectStatus.Register, ConnectStatus.Login,
             ConnectStatus.LinkPlayer, ConnectStatus.ConnectPlayer, ConnectStatus.Success,
         ],
         [false, true]);
 
-    [Theory, MemberData(nameof(Moments))]
-    public void A_server_may_die_at_any_moment(ConnectStatus moment, bool silently)
+    [Theory, MemberData(nameof(Stages))]
+    public void The_server_may_fail_at_any_stage_of_the_login(ConnectStatus stage, bool silently)
     {
         using var game = new RunningGame();
         game.Network.SetConditions(50);
         game.PressPlay();
-        game.Until(() => ConnectManager.Instance.Status == moment, moment.ToString(), lookEvery: 0.03);
+        game.Until(() => ConnectManager.Instance.Status == stage, stage.ToString(), lookEvery: 0.03);
         game.StopServer(silently);
         game.Until(() => RunningGame.Message != null, "The reason");
         game.StartServer();
-        ReadsWhyAndGetsIn(game, Text("no_connection"));
+        AssertReasonAndLogIn(game, Text("no_connection"));
     }
 
     [Fact]
-    public void Another_press_while_the_login_window_goes_begins_nothing()
+    public void Pressing_PLAY_again_while_the_login_window_closes_has_no_effect()
     {
         using var game = new RunningGame();
         game.PressPlay();
@@ -91,7 +91,7 @@ public class OutageTests
     }
 
     [Fact]
-    public void A_short_cut_of_the_cable_costs_the_player_nothing()
+    public void A_short_network_failure_costs_the_player_nothing()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -105,9 +105,9 @@ public class OutageTests
         game.Run(1);
         Assert.False(WindowManager.Instance.HasWindowPopup());
         Assert.Equal((me, lobby), (MeManager.MainPlayer, LobbyUIRoot.Instance));
-        Assert.InRange(game.LongestBlock, 0, LongestBlock);
+        Assert.InRange(game.LongestBlockSeconds, 0, MaxBlockSeconds);
 
-        // When something has happened meanwhile he gets his record anew. What he hasn't looked at stays marked all the same.
+        // If the player's data has changed meanwhile, the server sends it again. Items not yet viewed must still be marked as new.
         me!.NotifyNewCollection(9001);
         me.ChangeName("Anna", null, null);
         game.Run(0.1);
@@ -118,7 +118,7 @@ public class OutageTests
 
     [Theory]
     [InlineData(false), InlineData(true)]
-    public void A_server_that_has_started_anew_asks_for_another_login(bool inMatch)
+    public void A_restarted_server_requires_a_new_login(bool inMatch)
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -126,18 +126,18 @@ public class OutageTests
         WindowManager.Instance.Popup("SettingPanel");
         game.StopServer();
         game.StartServer();
-        ReadsWhyAndGetsIn(game, ErrUtils.ErrStr(ErrCode.PLAYER_COOKIE_ERROR));
+        AssertReasonAndLogIn(game, ErrUtils.ErrStr(ErrCode.PLAYER_COOKIE_ERROR));
     }
 
     [Theory]
     [InlineData("wrong"), InlineData("")]
-    public void Who_has_lost_his_password_begins_anew_and_the_right_one_still_opens_what_he_had(string lost)
+    public void A_lost_password_leads_to_a_new_account_and_the_right_one_still_opens_the_old_account(string wrongPassword)
     {
         using var game = new RunningGame();
         game.LogIn();
-        var old = MeManager.MainPlayer!.Id;
-        var right = PasswordStore.Find("anna")!;
-        PasswordStore.Save("anna", lost);
+        var oldId = MeManager.MainPlayer!.Id;
+        var rightPassword = PasswordStore.Find("anna")!;
+        PasswordStore.Save("anna", wrongPassword);
         LogOut();
         Assert.Null(RunningGame.Message);
         game.PressPlay();
@@ -145,17 +145,17 @@ public class OutageTests
         Assert.Equal(string.Format(Text("msg_locked_out"), "anna"), Scenes.Find<ConfirmDialog>()!.myContent!.Content);
         Scenes.Find<ConfirmDialog>()!.myConfirmBtn!.Click();
         game.Until(() => MeManager.MainPlayer != null, "The new player");
-        var anew = MeManager.MainPlayer!.Id;
-        Assert.NotEqual(old, anew);
+        var newId = MeManager.MainPlayer!.Id;
+        Assert.NotEqual(oldId, newId);
 
-        // He isn't asked again.
+        // The player isn't asked again.
         LogOut();
         game.LogIn();
-        Assert.Equal(anew, MeManager.MainPlayer!.Id);
-        PasswordStore.Save("anna", right);
+        Assert.Equal(newId, MeManager.MainPlayer!.Id);
+        PasswordStore.Save("anna", rightPassword);
         LogOut();
         game.LogIn();
-        Assert.Equal(old, MeManager.MainPlayer!.Id);
+        Assert.Equal(oldId, MeManager.MainPlayer!.Id);
 
         void LogOut()
         {
@@ -166,7 +166,7 @@ public class OutageTests
 
     [Theory]
     [InlineData(false), InlineData(true)]
-    public void Who_is_called_as_a_friend_on_another_machine_gets_toys_of_his_own(bool hasPlayedAtHome)
+    public void A_player_whose_name_is_taken_on_another_server_gets_a_new_account_there(bool hasPlayedAtHome)
     {
         using var game = new RunningGame(isPractice: hasPlayedAtHome);
         if (hasPlayedAtHome)
@@ -175,7 +175,7 @@ public class OutageTests
             DeviceManager.Instance.Logout();
             ChannelManager.Instance.CurrentServer = ServerConfig.FromAddress("127.0.0.1:1")!;
         }
-        // The other server is the same one here, so the name is taken by another password.
+        // In this test the other server is the same one, where the name is taken with another password.
         var friend = game.NewPlayer("anna", PasswordStore.Find("anna") ?? "secret").LogIn();
         PasswordStore.Save("anna", "another one");
         DeviceManager.Instance.Login();
@@ -188,42 +188,43 @@ public class OutageTests
     }
 
     [Fact]
-    public void The_machines_own_account_is_found_by_either_of_its_files_and_is_new_without_them()
+    public void The_machines_own_account_is_found_by_either_of_its_two_files_and_replaced_without_both()
     {
         using var game = new RunningGame();
-        string? told = null;
+        string? message = null;
         DeviceManager.UserName = null;
         game.LogIn();
         var old = MeManager.MainPlayer!;
-        Assert.Equal((old.Id, null), (Lose(DeviceManager.GetIdentityIDOfAndroid()), told));
-        Assert.NotEqual(old.Id, Lose(DeviceManager.GetIdentityIDOfAndroid(), old.UserName));
-        Assert.Equal(Text("msg_account_lost"), told);
+        Assert.Equal((old.Id, null), (LogInWithout(DeviceManager.GetIdentityIDOfAndroid()), message));
+        Assert.NotEqual(old.Id, LogInWithout(DeviceManager.GetIdentityIDOfAndroid(), old.UserName));
+        Assert.Equal(Text("msg_account_lost"), message);
 
-        int Lose(params string[] names)
+        int LogInWithout(params string[] names)
         {
             foreach (var name in names) PasswordStore.Save(name, "");
             DeviceManager.Instance.Logout();
             game.Run(2);
-            told = RunningGame.Message;
+            message = RunningGame.Message;
             WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
             game.LogIn();
             return MeManager.MainPlayer!.Id;
         }
     }
 
-    /// <summary>Or renames his machine.</summary>
+    /// <summary>The account is also kept when the machine is renamed.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Who_brings_his_folder_to_another_machine_keeps_his_account(bool isMoved)
+    public void A_player_who_moves_the_game_folder_to_another_machine_keeps_the_account(bool isMoved)
     {
         using var game = new RunningGame();
-        const string old = "A0B1C2D3E4F5061728394A5B6C7D8E9F";
-        var name = DeviceManager.MakeAccountName(old, "secret");
+        const string oldMachineId = "A0B1C2D3E4F5061728394A5B6C7D8E9F";
+        var name = DeviceManager.MakeAccountName(oldMachineId, "secret");
         DeviceManager.UserName = null;
-        // He has tried the game there before, and now has his folder in place of the one that it made. Else one of his two files is lost.
+        // A moved folder replaces the one that the game had already created on the new machine. Otherwise one of the two password files is
+        // lost.
         Preferences.Current.Set("username", isMoved ? $"{DeviceManager.GetIdentityIDOfAndroid()}-0A1B2C" : name);
-        if (isMoved) PasswordStore.Save(old, "secret");
+        if (isMoved) PasswordStore.Save(oldMachineId, "secret");
         PasswordStore.Save(name, "secret");
         game.Run(2);
         Assert.Null(RunningGame.Message);
@@ -232,7 +233,7 @@ public class OutageTests
     }
 
     [Fact]
-    public void Too_old_a_game_is_told_before_it_tries_the_server()
+    public void An_outdated_game_is_reported_before_it_connects()
     {
         using var game = new RunningGame(expected: "9.9");
         game.PressPlay();
@@ -243,7 +244,7 @@ public class OutageTests
     }
 
     [Fact]
-    public void Who_logs_in_elsewhere_is_told_here_and_may_come_back()
+    public void A_login_elsewhere_is_reported_here_and_the_player_can_log_in_again()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -258,11 +259,11 @@ public class OutageTests
     }
 
     [Fact]
-    public void Who_logs_in_elsewhere_while_his_line_is_down_is_told_here_and_stays_there()
+    public void A_login_elsewhere_during_a_network_failure_is_reported_here_and_not_undone()
     {
         using var game = new RunningGame(isFriends: true);
         game.LogIn();
-        // The server knows him by the cookie of his other login.
+        // The server now knows the player by the cookie of the other login.
         MeManager.Instance.PlayerCookie++;
         game.Cut(8);
         game.Until(() => RunningGame.Message != null, "The reason");
@@ -272,7 +273,7 @@ public class OutageTests
 
     [Theory]
     [InlineData(8, true), InlineData(60, false)]
-    public void Who_loses_his_links_in_a_match_gets_back_in_time_or_is_led_out(double seconds, bool inTime)
+    public void A_player_disconnected_during_a_match_returns_in_time_or_has_to_log_in_again(double seconds, bool inTime)
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -280,7 +281,7 @@ public class OutageTests
         game.Until(() => MeManager.MainGame is { Started: true } && Scenes.Current == "Match", "The match");
         game.Network.IsDown = true;
         game.Until(() => WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL), "The word that the link is lost");
-        // Nothing lies over the words that tell it.
+        // The sign for waiting must not cover the message about the lost connection.
         UserOperateBlockManager.Instance.AddBlock();
         game.Run(0.7);
         Assert.False(Scenes.Find<UserOperateBlocker>()!.mySign.ActiveInTree);
@@ -295,11 +296,11 @@ public class OutageTests
             Assert.False(WindowManager.Instance.HasWindowPopup());
             Assert.Equal("Match", Scenes.Current);
         }
-        else ReadsWhyAndGetsIn(game, Text("no_connection"));
+        else AssertReasonAndLogIn(game, Text("no_connection"));
     }
 
     [Fact]
-    public void A_friends_server_is_waited_for_and_lets_everybody_in_again()
+    public void The_client_waits_for_a_friends_server_and_logs_in_again_automatically()
     {
         using var game = new RunningGame(isFriends: true);
         game.LogIn();
@@ -307,12 +308,12 @@ public class OutageTests
         var match = MeManager.MainGame!.Id;
         var links = ConnectManager.Instance;
 
-        // A wireless line drops for half a minute.
+        // A wireless connection fails for half a minute.
         game.Cut(30);
         game.Until(() => links.GameStatus == GameConnectStatus.Success && Scenes.Find<ReconnectPanel>() == null, "The match");
         Assert.Equal(match, MeManager.MainGame!.Id);
 
-        // His friend starts it anew.
+        // The friend restarts the server.
         game.StopServer();
         game.Run(5);
         game.StartServer();
@@ -320,7 +321,7 @@ public class OutageTests
         Assert.Equal((Text("msg_game_lost"), ConnectStatus.Success), (RunningGame.Message, links.Status));
         WindowManager.Instance.CloseAll();
 
-        // The laptop is closed for so long that the server has forgotten him.
+        // The laptop is closed for so long that the server has forgotten the player.
         var lobby = LobbyUIRoot.Instance;
         game.Run(100, stepsAFrame: 3000);
         game.Run(3);
@@ -329,20 +330,20 @@ public class OutageTests
     }
 
     [Fact]
-    public void Who_is_not_known_at_a_friends_server_any_more_reads_so_and_begins_anew()
+    public void A_player_whom_a_friends_server_no_longer_knows_is_told_and_starts_again()
     {
         using var game = new RunningGame(isFriends: true);
         game.LogIn();
         var data = game.Server.DataFolder;
         game.StopServer();
-        // His friend puts back a copy from before he came.
+        // The friend restores a backup from before the player's first login.
         Directory.Delete(data, recursive: true);
         game.StartServer();
-        ReadsWhyAndGetsIn(game, ErrUtils.ErrStr(ErrCode.AAA_PLAYER_NOT_EXIST));
+        AssertReasonAndLogIn(game, ErrUtils.ErrStr(ErrCode.AAA_PLAYER_NOT_EXIST));
     }
 
     [Fact]
-    public void Where_udp_is_blocked_the_player_sees_that_he_waits_and_plays_over_tcp()
+    public void Without_UDP_the_player_sees_a_waiting_sign_and_then_plays_over_TCP()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -359,7 +360,7 @@ public class OutageTests
     }
 
     [Fact]
-    public void Who_is_refused_by_his_match_reads_so_and_can_answer_at_once()
+    public void A_refusal_by_the_match_server_is_reported_and_does_not_block_the_player()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -374,7 +375,7 @@ public class OutageTests
     }
 
     [Fact]
-    public void Udp_may_end_in_the_middle_of_a_match()
+    public void UDP_may_fail_in_the_middle_of_a_match()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -386,7 +387,8 @@ public class OutageTests
         game.Run(2);
         Assert.Equal((match, "Match", false), (MeManager.MainGame!.Id, Scenes.Current, WindowManager.Instance.HasWindowPopup()));
 
-        // It may only have been away: the next match goes by UDP again, and so notices when that ends.
+        // UDP may have failed only for a while, so the next match uses it again. The test notices because the connection is lost when UDP
+        // fails once more.
         game.Udp.IsClosed = false;
         LobbyManager.Instance.ReturnToLobby();
         game.Until(() => Scenes.Find<LobbyUIRoot>() != null, "The lobby");
@@ -397,13 +399,13 @@ public class OutageTests
     }
 
     [Fact]
-    public void Who_loses_only_his_match_reads_so_in_the_lobby_and_is_led_back()
+    public void A_player_who_loses_only_the_match_connection_can_return_to_the_match_from_the_lobby()
     {
         using var game = new RunningGame();
         game.LogIn();
         game.Play(10);
         var match = MeManager.MainGame!.Id;
-        // Nothing answers there any more.
+        // Nothing answers on this port, so the client can't reconnect to the match.
         MeManager.Instance.GameServerPort = 999;
         game.Match.Seats.People.Single().Link!.Close();
         game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question");
@@ -415,14 +417,14 @@ public class OutageTests
     }
 
     [Fact]
-    public void Who_closed_the_window_in_mid_match_finds_the_mode_chosen_that_he_played()
+    public void After_quitting_during_a_match_its_mode_is_selected_at_the_next_start()
     {
         using var game = new RunningGame();
         game.LogIn();
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
         game.Play(11);
         DeviceManager.Instance.Logout();
-        // Another window knows only what was kept.
+        // The next start knows only what has been saved.
         MeManager.Instance.SelectedGameInfo = null;
         game.LogIn();
         Assert.Equal(11, MeManager.Instance.SelectedGameInfo!.ClassId);
@@ -430,7 +432,7 @@ public class OutageTests
 
     [Theory]
     [InlineData(false), InlineData(true)]
-    public void Nobody_is_asked_back_into_a_match_that_is_over_but_sees_how_it_has_ended(bool whileHeThinks)
+    public void A_disconnected_player_sees_the_result_of_an_ended_match_and_is_not_asked_to_return(bool endsDuringQuestion)
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -438,7 +440,7 @@ public class OutageTests
         var match = game.Match;
         MeManager.Instance.GameServerPort = 999;
         match.Seats.People.Single().Link!.Close();
-        if (whileHeThinks) game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question");
+        if (endsDuringQuestion) game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question");
         game.Run(2);
         match.Complete(winner: 0);
         var exp = MeManager.MainPlayer!.Exp;
@@ -450,7 +452,7 @@ public class OutageTests
 
     [Theory]
     [InlineData(7), InlineData(40)]
-    public void Who_leaves_a_match_without_a_link_has_left_it(double seconds)
+    public void Leaving_a_match_works_without_a_connection(double seconds)
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -459,7 +461,7 @@ public class OutageTests
         LobbyManager.Instance.ReturnToLobby();
         game.Run(seconds);
         game.Network.IsDown = false;
-        if (seconds > 20) ReadsWhyAndGetsIn(game, Text("no_connection"));
+        if (seconds > 20) AssertReasonAndLogIn(game, Text("no_connection"));
         else game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success && Scenes.Find<LobbyUIRoot>() != null, "The link");
         game.Run(2);
         Assert.Null(Scenes.Find<ReEnterGamePanel>());
@@ -470,7 +472,7 @@ public class OutageTests
 
     [Theory]
     [InlineData(true), InlineData(false)]
-    public void Who_is_taken_out_of_a_match_is_asked_whether_he_wants_to_go_back(bool goes)
+    public void A_player_who_was_taken_out_of_a_match_is_asked_whether_to_return(bool returns)
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -484,15 +486,15 @@ public class OutageTests
         game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question");
         Assert.Contains("costs a star", Scenes.Find<ReEnterGamePanel>()!.myText.Content);
 
-        // Escape answers nothing. Whatever he wants to play next, he is asked again.
+        // Escape closes the question without an answer, so it is asked again whatever the player wants to play next.
         game.Tap(Key.Escape, 1);
         Assert.Null(Scenes.Find<ReEnterGamePanel>());
         MatchLauncher.Start(MatchLauncher.Modes[0]);
         game.Run(1);
         Assert.Null(RunningGame.Message);
         var question = Scenes.Find<ReEnterGamePanel>()!;
-        (goes ? question.myReturnBtn : question.myLeaveBtn).Click();
-        if (goes)
+        (returns ? question.myReturnBtn : question.myLeaveBtn).Click();
+        if (returns)
         {
             game.AwaitMatch();
             Assert.Equal(match, MeManager.MainGame!.Id);

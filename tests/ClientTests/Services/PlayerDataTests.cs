@@ -6,8 +6,8 @@ using Engine;
 namespace ClientTests.Services;
 
 /// <summary>
-/// Players keep what they have. The folder PlayerData was written by an early version of the game that Anna and Ben played.
-/// It is never made anew: every later version opens it with all in it.
+/// Data from old versions must stay readable. The folder PlayerData was written by an early version of the game, in which Anna and Ben
+/// played. Never create it again: every later version has to open it without losing anything.
 /// </summary>
 public class PlayerDataTests
 {
@@ -16,7 +16,7 @@ public class PlayerDataTests
     static string Folder => Path.Combine(ContentFolder.Root, "tests", "ClientTests", "PlayerData");
 
     [Fact]
-    public void All_that_players_had_is_still_theirs()
+    public void Players_keep_everything_from_the_old_version()
     {
         using var game = new RunningGame(data: Folder);
         game.LogIn();
@@ -26,9 +26,9 @@ public class PlayerDataTests
         Assert.Equal(Skin, me.SelectedCharacterSkinId[Toy]);
         Assert.Equal((Kit, 3), (me.GetWeaponKitBySlot(Pan, 0), me.GetKitCount(8003)));
 
-        // The drawing has a line of four dots, and the photo is orange.
+        // The drawing has a line of four pixels, and the photo is orange.
         var (drawing, photo) = (Load(me.SprayFileName!), Load(me.Icon));
-        Assert.Equal((16, 4), (drawing.Width, drawing.Pixels.ToArray().Count(dot => dot.A > 0)));
+        Assert.Equal((16, 4), (drawing.Width, drawing.Pixels.ToArray().Count(pixel => pixel.A > 0)));
         Assert.Equal((128, true), (photo.Width, photo[64, 64] is { R: > 220, G: > 90 and < 130, B: < 50 }));
 
         var settings = SettingManager.Instance;
@@ -45,15 +45,15 @@ public class PlayerDataTests
         Texture Load(string name)
         {
             Texture? loaded = null;
-            RemoteImageManager.Instance.GetImage(name, ImageType.Spray, 0, 0, picture => loaded = picture);
+            RemoteImageManager.Instance.GetImage(name, ImageType.Spray, 0, 0, image => loaded = image);
             game.Until(() => loaded != null, name);
             return loaded!;
         }
     }
 
-    /// <summary>They had none in that version.</summary>
+    /// <summary>Robots had no stars in the old version.</summary>
     [Fact]
-    public void Robots_have_got_their_stars_so_that_there_is_always_one_to_overtake()
+    public void Robots_have_stars_so_that_there_is_always_one_to_overtake()
     {
         using var game = new RunningGame(data: Folder);
         var carl = game.NewPlayer("carl").LogIn();
@@ -62,7 +62,7 @@ public class PlayerDataTests
         var robots = top.Select(id => cards[id]!).Where(card => card.Score > 1).ToList();
         Assert.Equal([54, 49, 45, 40, 36, 31, 27, 22, 18, 14, 11, 8, 6, 4, 2], robots.Select(robot => robot.Score));
         Assert.Equal((12, 1, 7), (robots[0].Rank, robots[^1].Rank, robots.Count(robot => robot.Male)));
-        // He has no name yet.
+        // Carl has no name yet, so he isn't ranked.
         Assert.DoesNotContain(carl.Id, top);
     }
 }

@@ -4,7 +4,7 @@ using Engine;
 
 namespace ClientTests.Services;
 
-/// <summary>What opens for a player is announced when he gets there.</summary>
+/// <summary>New levels and ranks announce what they unlock.</summary>
 public class ProgressTests
 {
     [Fact]
@@ -12,16 +12,16 @@ public class ProgressTests
     {
         using var game = new RunningGame();
         game.LogIn();
-        // Outside the lobby, which would show them at once.
+        // The lobby would show the announcements immediately, so leave it.
         Scenes.Load("gallery");
         game.Run(0.1);
         var player = MeManager.MainPlayer!;
         var functions = FunctionOpenManager.Instance;
         var unlocks = EntityUnlockManager.Instance;
         var opened = new List<FunctionType>();
-        functions.OnLobbyFunctionOpen += Note;
+        functions.OnLobbyFunctionOpen += AddOpened;
         for (var level = 2; level < 5; level++) player.Level = level;
-        functions.OnLobbyFunctionOpen -= Note;
+        functions.OnLobbyFunctionOpen -= AddOpened;
         Assert.Equal([FunctionType.UniqueSkill, FunctionType.Switch, FunctionType.Roll], opened);
         foreach (var function in functions.NewLobbyFunctionList.ToArray()) functions.NotifyLobbyFunctionOpenEnd(function);
         Assert.Equal((0, 3), (functions.NewLobbyFunctionList.Count, functions.NewGameFunctionList.Count));
@@ -38,17 +38,17 @@ public class ProgressTests
         player.Rank = rank + 1;
         Assert.Null(unlocks.NewUnlockList);
 
-        // After a lost link the same player has a new record. What is new to him isn't new to whoever logs in next.
+        // After a lost connection the same player has a new record and keeps the announcements. The next player to log in doesn't get them.
         MeManager.Instance.ResetPlayer();
         Assert.Equal(3, functions.NewGameFunctionList.Count);
         DeviceManager.Instance.Logout();
         Assert.Empty(functions.NewGameFunctionList);
 
-        void Note(LimitFunction function) => opened.Add(function.FunctionType);
+        void AddOpened(LimitFunction function) => opened.Add(function.FunctionType);
     }
 
     [Fact]
-    public void The_next_start_knows_the_chosen_mode_but_leads_to_no_closed_one()
+    public void The_selected_mode_is_restored_at_the_next_start_unless_it_is_locked()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -57,10 +57,10 @@ public class ProgressTests
         var me = MeManager.Instance;
         var player = MeManager.MainPlayer!;
         player.Level = 3;
-        Assert.Equal(MatchLauncher.Modes[2], AfterChoosing(MatchLauncher.Modes[2]));
-        Assert.Null(AfterChoosing(MatchLauncher.Modes[^1]));
+        Assert.Equal(MatchLauncher.Modes[2], RestoreAfterSelecting(MatchLauncher.Modes[2]));
+        Assert.Null(RestoreAfterSelecting(MatchLauncher.Modes[^1]));
 
-        GameInfo? AfterChoosing(GameInfo mode)
+        GameInfo? RestoreAfterSelecting(GameInfo mode)
         {
             me.SelectedGameInfo = mode;
             me.Player = null;

@@ -5,7 +5,7 @@ using EngineTests;
 
 namespace ClientTests.Services;
 
-/// <summary>Long texts in lines and pages, and texts with icons.</summary>
+/// <summary>Long texts that are split into lines and pages, and texts with icons.</summary>
 public class RichTextTests : EngineTest
 {
     readonly Text text;
@@ -20,7 +20,7 @@ public class RichTextTests : EngineTest
     }
 
     [Fact]
-    public void A_long_text_fills_pages_and_its_styles_go_on_from_one_to_the_next()
+    public void A_long_text_is_split_into_pages_and_its_styles_continue_on_the_next_one()
     {
         var pages = UGUITextWrapWithWhitespace.GetWrapPages("1\n2<b>\n3\r\n4<color=#FF0000>\n5\n6</color></b>\n7", text);
         Assert.Equal(["1\n2<b>\n3\n</b>", "<b>4<color=#FF0000>\n5\n6</color></b>\n", "7\n"], pages);
@@ -31,7 +31,7 @@ public class RichTextTests : EngineTest
     }
 
     [Fact]
-    public void Lines_break_between_any_letters_but_never_within_a_tag()
+    public void Lines_break_between_any_characters_but_never_within_a_tag()
     {
         var line = $"<b>{new string('m', 60)}</b>";
         var lines = UGUITextWrapWithWhitespace.WrapLine(line, text, 10).Split('\n');
@@ -46,15 +46,15 @@ public class RichTextTests : EngineTest
     [InlineData("[a][b]", "", "0 a, 0 b")]
     [InlineData("x[", "x[", "")]
     [InlineData("x[y", "x[y", "")]
-    public void Names_in_brackets_are_icons(string written, string plain, string icons)
+    public void Names_in_brackets_are_icons(string markup, string plain, string icons)
     {
-        var group = RichTextParser.ConvertText(written);
+        var group = RichTextParser.ConvertText(markup);
         Assert.Equal(plain, group.myContent);
         Assert.Equal(icons, string.Join(", ", group.myElements.Select(icon => $"{icon.myStartX} {icon.myContent}")));
     }
 
     [Fact]
-    public void Icons_stand_in_their_lines_and_letters_leave_them_room()
+    public void Icons_are_placed_in_their_lines_and_the_text_leaves_room_for_them()
     {
         text.Align = TextAlign.Left;
         text.Place = TextVerticalAlign.Top;
@@ -72,12 +72,12 @@ public class RichTextTests : EngineTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Where W lies, a keyboard in French has Z.</summary>
+    /// <summary>On a French keyboard the key in the place of W is labelled Z.</summary>
     [Fact]
-    public void A_key_in_a_line_is_called_as_on_the_players_keyboard_and_gone_for_who_uses_fingers()
+    public void Keys_in_a_text_are_labelled_as_on_the_players_keyboard_and_hidden_for_touch_input()
     {
         ComponentCatalogue.Add(typeof(RichTextGenerator).Assembly);
-        var usual = Input.GetKeyLabel;
+        var getKeyLabel = Input.GetKeyLabel;
         Input.GetKeyLabel = static key => key == Key.W ? "Z" : $"{key}";
         var rich = text.Obj.Add<RichTextGenerator>();
         rich.myText = text;
@@ -88,14 +88,14 @@ public class RichTextTests : EngineTest
         var caps = text.Obj.FindAllInChildren<KeyCap>();
         Assert.Equal(["Z", "A"], caps.Select(static cap => cap.myLetter.Content));
         Assert.True(caps[0].Obj.LocalPosition.X < caps[1].Obj.LocalPosition.X);
-        // Lines that the text breaks by itself end between words.
+        // Lines that are wrapped automatically end between words.
         Assert.All(text.Layout.Lines.SkipLast(1), line => Assert.Equal(' ', text.Layout.PlainText[line.Start + line.Length]));
 
         Input.Push(new(InputKind.PointerDown, Pointer: 1));
         Loop.Step(0.02);
         Loop.Step(0.02);
         Assert.Empty(text.Obj.FindAllInChildren<KeyCap>());
-        Input.GetKeyLabel = usual;
+        Input.GetKeyLabel = getKeyLabel;
         Assert.Empty(Errors);
     }
 }

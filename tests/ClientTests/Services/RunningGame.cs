@@ -10,12 +10,12 @@ using WireTests;
 
 namespace ClientTests.Services;
 
-/// <summary>The whole game without a window, with its own server, on a clock that the test turns.</summary>
+/// <summary>The whole game without a window, with a server of its own and a manual clock.</summary>
 public sealed class RunningGame : IDisposable
 {
     const int Port = 1;
 
-    /// <summary>The keys that steer, and where each leads.</summary>
+    /// <summary>The keys that move the player's toy, and the direction of each.</summary>
     public static readonly (Key Key, Vector3 Dir)[] Arrows =
         [(Key.W, Space.Forward), (Key.D, Space.Right), (Key.S, -Space.Forward), (Key.A, -Space.Right)];
 
@@ -23,16 +23,16 @@ public sealed class RunningGame : IDisposable
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("tumblix");
     readonly ServerOptions options;
     PracticeServer? server;
-    double blocked;
+    double blockedSeconds;
 
-    /// <param name="expected">The version of the game that the server wants; "" for any.</param>
-    /// <param name="robots">Most tests want peace.</param>
-    /// <param name="data">A folder with what players have. It stays as it is.</param>
-    /// <param name="isPractice">The server comes with a window on this machine. When it is gone, the player's own begins.</param>
-    /// <param name="isFriends">The player was told its address.</param>
+    /// <param name="expected">The version of the game that the server expects; "" for any.</param>
+    /// <param name="robots">By default robots don't fight, so that they don't disturb the test.</param>
+    /// <param name="data">A folder with the data of players. It is copied and never changed.</param>
+    /// <param name="isPractice">Whether the server belongs to a window on this machine. If it ends, the player's window starts one.</param>
+    /// <param name="isFriends">Whether the server is that of a friend, whose address the player has entered.</param>
     public RunningGame(
-        string user = "anna", string expected = "", RobotBehaviour robots = RobotBehaviour.Stroll, string? data = null, bool isPractice = false,
-        bool isFriends = false)
+        string user = "anna", string expected = "", RobotBehaviour robots = RobotBehaviour.Stroll, string? data = null,
+        bool isPractice = false, bool isFriends = false)
     {
         if (data != null) Copy(new(data), folder);
         Network = new MemoryNetwork(clock);
@@ -48,7 +48,8 @@ public sealed class RunningGame : IDisposable
         GameApp.Start(new GameOptions
         {
             DataFolder = folder.FullName, UserName = user, Time = clock, Network = Network,
-            Server = new("Shelf", "127.0.0.1", isPractice ? 0 : Port, version: expected) { IsFriendServer = isFriends }, PracticePort = FindServer,
+            Server = new("Shelf", "127.0.0.1", isPractice ? 0 : Port, version: expected) { IsFriendServer = isFriends },
+            PracticePort = FindServer,
         });
         Udp = new Firewall(Network);
         Runner.KcpInstance = new Runner(new KcpTransport(clock, Udp));
@@ -56,12 +57,12 @@ public sealed class RunningGame : IDisposable
 
     public MemoryNetwork Network { get; }
 
-    /// <summary>The player's way by UDP alone.</summary>
+    /// <summary>The player's connections over UDP, which can be blocked separately.</summary>
     internal Firewall Udp { get; }
 
     public PracticeServer Server => server!;
 
-    /// <summary>The newest match, as the server has it.</summary>
+    /// <summary>The newest match on the server.</summary>
     internal Server.Match Match => Server.Matches.Running[^1];
 
     /// <summary>Raised after each frame.</summary>
@@ -69,13 +70,13 @@ public sealed class RunningGame : IDisposable
 
     public List<string> Errors { get; } = [];
 
-    /// <summary>Seconds for which the player could press nothing, at the worst.</summary>
-    public double LongestBlock { get; private set; }
+    /// <summary>The longest time for which the player's input was blocked.</summary>
+    public double LongestBlockSeconds { get; private set; }
 
-    /// <summary>What a dialog tells the player; none when there is no dialog.</summary>
+    /// <summary>The text of the open message dialog, or null if there is none.</summary>
     public static string? Message => Scenes.Find<MessageDialog>()?.myText.Content;
 
-    /// <summary>A player without a world, on the same server and in the same time.</summary>
+    /// <summary>Creates another player on the same server and clock, who has a connection but no game world.</summary>
     internal LinkPlayer NewPlayer(string userName, string password = "secret")
     {
         var runner = new Runner(new KcpTransport(clock, Network));
@@ -92,7 +93,7 @@ public sealed class RunningGame : IDisposable
         return Port;
     }
 
-    /// <param name="silently">Nobody hears that it has gone, as if its machine had lost its power.</param>
+    /// <param name="silently">Whether the connections aren't closed, as if the server's machine had lost its power.</param>
     public void StopServer(bool silently = false)
     {
         Network.IsDown = silently;
@@ -101,7 +102,7 @@ public sealed class RunningGame : IDisposable
         Network.IsDown = false;
     }
 
-    /// <param name="stepsAFrame">Steps of the server for each frame of the game: more for a machine that is slow, or sleeps.</param>
+    /// <param name="stepsAFrame">Server steps per frame of the game. More than one simulates a machine that is slow or asleep.</param>
     public void Run(double seconds, int stepsAFrame = 1)
     {
         const double step = 1.0 / PracticeServer.StepsPerSecond;
@@ -114,12 +115,12 @@ public sealed class RunningGame : IDisposable
             if (steps % stepsAFrame != 0) continue;
             Loop.Step(step * stepsAFrame);
             Stepped?.Invoke();
-            blocked = UserOperateBlockManager.Instance is { Block: true } ? blocked + step : 0;
-            LongestBlock = Math.Max(LongestBlock, blocked);
+            blockedSeconds = UserOperateBlockManager.Instance is { Block: true } ? blockedSeconds + step : 0;
+            LongestBlockSeconds = Math.Max(LongestBlockSeconds, blockedSeconds);
         }
     }
 
-    /// <summary>For so long nothing gets through the network.</summary>
+    /// <summary>Interrupts the network for the given time.</summary>
     public void Cut(double seconds)
     {
         Network.IsDown = true;
@@ -136,7 +137,7 @@ public sealed class RunningGame : IDisposable
         }
     }
 
-    /// <summary>Presses the button of the login window and waits until the lobby is free.</summary>
+    /// <summary>Presses the button of the login window, and waits until the player is logged in and the window is closed.</summary>
     public void LogIn()
     {
         PressPlay();
@@ -149,7 +150,7 @@ public sealed class RunningGame : IDisposable
         Scenes.Find<LoginPanel>()!.myLoginBtn.Click();
     }
 
-    /// <summary>Sees the result of a match to its end, and goes back to the lobby.</summary>
+    /// <summary>Waits until the result of a match can be closed, and returns to the lobby.</summary>
     public void SeeResult()
     {
         Until(() => Scenes.Find<AwardPanel>()?.myCloseBtn is { Obj.ActiveInTree: true }, "The way out of the result");
@@ -157,35 +158,35 @@ public sealed class RunningGame : IDisposable
         Until(() => Scenes.Find<LobbyUIRoot>() != null, "The lobby");
     }
 
-    /// <summary>Starts a match and waits until it is played.</summary>
-    /// <param name="toy">The class of the own one; 0 for that of the lobby.</param>
+    /// <summary>Starts a match and waits until it has begun.</summary>
+    /// <param name="toy">The class of the player's toy; 0 for the one selected in the lobby.</param>
     public void Play(int mode, int toy = 0)
     {
         OperStartGame.DoOperation(mode, toy, 0);
         AwaitMatch();
     }
 
-    /// <summary>Waits until the match is played that has been asked for.</summary>
+    /// <summary>Waits until the requested match has begun.</summary>
     public void AwaitMatch() => Until(() => MeManager.MainGame is { Started: true } && Scenes.Find<GameUI>() != null, "The match");
 
-    /// <summary>To be asked after any scene: whoever was there knows the same of himself and his team as one who enters now.</summary>
+    /// <summary>Logs in again and checks that player and team are the same as before. Otherwise the client has missed a change.</summary>
     public void KnowsWhatNewcomersKnow()
     {
-        var known = Known();
+        var before = GetRecords();
         DeviceManager.Instance.Logout();
         Run(1);
         LogIn();
         Run(1);
-        Assert.Equal(Known(), known);
+        Assert.Equal(GetRecords(), before);
 
-        static List<string> Known()
+        static List<string> GetRecords()
         {
             var records = new MySerializable?[] { MeManager.MainPlayer, MeManager.MainTeam }.OfType<MySerializable>();
             return [.. records.SelectMany(Lister.List).Select(value => $"{value}").Order()];
         }
     }
 
-    /// <summary>Presses a key and lets it go.</summary>
+    /// <summary>Presses and releases a key.</summary>
     public void Tap(Key key, double seconds = 0.1)
     {
         Press(key, true);
@@ -211,6 +212,6 @@ public sealed class RunningGame : IDisposable
     static void Copy(DirectoryInfo from, DirectoryInfo to)
     {
         foreach (var file in from.EnumerateFiles()) file.CopyTo(Path.Combine(to.FullName, file.Name));
-        foreach (var part in from.EnumerateDirectories()) Copy(part, to.CreateSubdirectory(part.Name));
+        foreach (var subfolder in from.EnumerateDirectories()) Copy(subfolder, to.CreateSubdirectory(subfolder.Name));
     }
 }

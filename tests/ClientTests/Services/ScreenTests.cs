@@ -5,7 +5,7 @@ using EngineTests;
 
 namespace ClientTests.Services;
 
-/// <summary>Elements and cameras fit every shape of the window, also when it changes, and the picture follows the chosen quality.</summary>
+/// <summary>The interface and cameras adapt to the aspect ratio of the window, and rendering follows the selected quality.</summary>
 public class ScreenTests : EngineTest
 {
     public ScreenTests()
@@ -23,7 +23,7 @@ public class ScreenTests : EngineTest
     }
 
     [Fact]
-    public void Cameras_places_and_backgrounds_follow_the_shape_of_the_window()
+    public void Cameras_and_layouts_follow_the_aspect_ratio_of_the_window()
     {
         Write("Fitted", """
             <Object>
@@ -37,22 +37,22 @@ public class ScreenTests : EngineTest
             </Object>
             """);
         var fitted = Templates.Copy("Fitted")!;
-        Fits(1920, 1080, view: 5, place: 53.4f, isTablet: false);
-        Fits(2048, 1536, view: 6.667f, place: 0, isTablet: true);
-        Fits(2520, 1080, view: 5, place: 100, isTablet: false);
+        AssertLayout(1920, 1080, fieldOfView: 5, positionX: 53.4f, isTablet: false);
+        AssertLayout(2048, 1536, fieldOfView: 6.667f, positionX: 0, isTablet: true);
+        AssertLayout(2520, 1080, fieldOfView: 5, positionX: 100, isTablet: false);
         Assert.Empty(Errors);
 
-        void Fits(int width, int height, float view, float place, bool isTablet)
+        void AssertLayout(int width, int height, float fieldOfView, float positionX, bool isTablet)
         {
             Screen.Resize(width, height);
-            Assert.Equal(view, MathF.Round(fitted.FindInChildren<Camera>()!.FieldOfView, 3));
-            Assert.Equal(place, MathF.Round(fitted.Find("Place")!.Area!.AnchoredPosition.X, 1));
+            Assert.Equal(fieldOfView, MathF.Round(fitted.FindInChildren<Camera>()!.FieldOfView, 3));
+            Assert.Equal(positionX, MathF.Round(fitted.Find("Place")!.Area!.AnchoredPosition.X, 1));
             Assert.Equal((isTablet, !isTablet), (fitted.Find("Tablet")!.Active, fitted.Find("Wide")!.Active));
         }
     }
 
     [Fact]
-    public void What_lies_outside_the_picture_is_pointed_to_from_its_edge()
+    public void An_arrow_at_the_edge_of_the_screen_points_to_a_target_outside()
     {
         Write("Pointer", """
             <Object> <Canvas/>
@@ -62,24 +62,24 @@ public class ScreenTests : EngineTest
             </Object>
             """);
         new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>();
-        var side = Templates.Copy("Pointer")!.FindInChildren<ScreenSideUI>()!;
-        var thing = side.myFollow = new SceneObject("thing") { Position = new(0, 0, 10) };
+        var pointer = Templates.Copy("Pointer")!.FindInChildren<ScreenSideUI>()!;
+        var target = pointer.myFollow = new SceneObject("thing") { Position = new(0, 0, 10) };
         Loop.Step(0.02);
-        Assert.False(side.myUI.Active);
+        Assert.False(pointer.myUI.Active);
         foreach (var (at, x) in new[] { (new Vector3(100, 0, 10), 620f), (new Vector3(-1, 0, -10), -620f) })
         {
-            thing.Position = at;
+            target.Position = at;
             Loop.Step(0.02);
-            Assert.True(side.myUI.Active);
-            Assert.Equal(x, side.myUI.LocalPosition.X, 1);
+            Assert.True(pointer.myUI.Active);
+            Assert.Equal(x, pointer.myUI.LocalPosition.X, 1);
         }
-        thing.DestroyNow();
+        target.DestroyNow();
         Loop.Step(0.02);
-        Assert.False(side.myUI.Active);
+        Assert.False(pointer.myUI.Active);
     }
 
     [Fact]
-    public void The_chosen_quality_holds_from_the_start_and_within_its_bounds()
+    public void The_quality_setting_applies_from_the_start_and_is_clamped_to_its_range()
     {
         var quality = new SceneObject("quality").Add<QualityAdjust>();
         quality.Obj.Add<QualityLevelJudge>();
@@ -92,7 +92,7 @@ public class ScreenTests : EngineTest
     }
 
     [Fact]
-    public void The_more_effects_are_shown_the_less_each_further_one_shows()
+    public void The_more_effects_there_are_the_fewer_parts_of_a_new_one_are_shown()
     {
         ERenderLimiter.Instance.Level = 2;
         var effects = Enumerable.Range(0, 4).Select(Make).ToList();

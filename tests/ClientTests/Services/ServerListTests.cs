@@ -6,15 +6,15 @@ using Engine;
 
 namespace ClientTests.Services;
 
-/// <summary>Where the player finds his servers, and what he can do when he finds none.</summary>
+/// <summary>Where the client finds the list of servers, and what the player can do without one.</summary>
 public sealed class ServerListTests : IDisposable
 {
     readonly string assets = StreamingAssets.Folder;
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("tumblix");
     readonly RunningGame game = new();
 
-    /// <summary>Begins again with another list.</summary>
-    void Begin(string list)
+    /// <summary>Starts the lobby again with another server list.</summary>
+    void Restart(string list)
     {
         game.Until(() => Scenes.Find<LoginPanel>() != null, "The login window");
         StreamingAssets.Folder = folder.FullName;
@@ -32,36 +32,36 @@ public sealed class ServerListTests : IDisposable
 
     [Theory]
     [InlineData(false), InlineData(true)]
-    public void Without_a_list_from_the_web_the_player_reads_why_and_can_play_on_his_own_server_or_wait(bool answers)
+    public void Without_an_online_server_list_the_player_can_use_a_local_server_or_wait(bool answers)
     {
         var list = "Moved";
         using var web = new TcpListener(IPAddress.Loopback, 0);
         web.Start();
         var address = web.LocalEndpoint;
-        var asked = 0;
+        var requestCount = 0;
         if (answers) _ = Task.Run(async () =>
         {
-            while (await web.AcceptSocketAsync() is { } guest)
+            while (await web.AcceptSocketAsync() is { } client)
             {
-                asked++;
-                await guest.ReceiveAsync(new byte[1000]);
-                var head = $"HTTP/1.1 200 OK\r\nContent-Length: {list.Length}\r\nConnection: close\r\n\r\n";
-                await guest.SendAsync(Encoding.ASCII.GetBytes(head + list));
-                guest.Dispose();
+                requestCount++;
+                await client.ReceiveAsync(new byte[1000]);
+                var header = $"HTTP/1.1 200 OK\r\nContent-Length: {list.Length}\r\nConnection: close\r\n\r\n";
+                await client.SendAsync(Encoding.ASCII.GetBytes(header + list));
+                client.Dispose();
             }
         });
         else web.Stop();
 
-        Begin($"http://{address}/list");
-        // The web keeps to no clock that a test can turn.
+        Restart($"http://{address}/list");
+        // Web requests take real time, so the test's clock has no effect on them.
         Until(() => Scenes.Find<ConfirmDialog>() != null);
-        Assert.InRange(asked, 0, 3);
+        Assert.InRange(requestCount, 0, 3);
         Assert.False(Scenes.Find<LoginPanel>()!.myLoginBtn.Obj.ActiveInTree);
         ChannelManager.PracticePort = () => 1;
-        // Somebody mends it, or he doesn't wait for that.
+        // Either the list is repaired while the player waits, or the player chooses the local server instead.
         list = """{ "list": [{ "name": "Attic", "ip": "127.0.0.1" }] }""";
-        var question = Scenes.Find<ConfirmDialog>()!;
-        (answers ? question.myCancelBtn : question.myConfirmBtn)!.Click();
+        var dialog = Scenes.Find<ConfirmDialog>()!;
+        (answers ? dialog.myCancelBtn : dialog.myConfirmBtn)!.Click();
         Until(() => ChannelManager.Instance.IsInit);
         Assert.Equal(answers, ChannelManager.Instance.CurrentServer.name == "Attic");
         game.LogIn();
@@ -77,20 +77,20 @@ public sealed class ServerListTests : IDisposable
     [Fact]
     public void A_typed_address_is_remembered_until_a_server_of_the_list_is_chosen()
     {
-        Begin("list.json");
+        Restart("list.json");
         Assert.Equal("Attic", ChannelManager.Instance.CurrentServer.name);
         ChannelManager.Instance.CurrentServer = ServerConfig.FromAddress("[::1]:9333")!;
-        Begin("list.json");
+        Restart("list.json");
         Assert.Equal(("::1", 9333), (ChannelManager.Instance.IP, ChannelManager.Instance.Port));
         ChannelManager.Instance.CurrentServer = ChannelManager.Instance.ServerList.list[0];
-        Begin("list.json");
+        Restart("list.json");
         Assert.Equal("Attic", ChannelManager.Instance.CurrentServer.name);
-        Assert.Equal(("::1", 9222), PlaceOf("::1"));
-        Assert.Equal(("friend", 80), PlaceOf("friend:80"));
-        Assert.Equal(("10.0.0.7", 9222), PlaceOf("10.0.0.7"));
-        Assert.Null(PlaceOf("friend:door"));
+        Assert.Equal(("::1", 9222), Parse("::1"));
+        Assert.Equal(("friend", 80), Parse("friend:80"));
+        Assert.Equal(("10.0.0.7", 9222), Parse("10.0.0.7"));
+        Assert.Null(Parse("friend:door"));
 
-        static (string, int)? PlaceOf(string typed) => ServerConfig.FromAddress(typed) is { } server ? (server.ip, server.port) : null;
+        static (string, int)? Parse(string address) => ServerConfig.FromAddress(address) is { } server ? (server.ip, server.port) : null;
     }
 
     public void Dispose()

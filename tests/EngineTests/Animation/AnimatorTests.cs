@@ -53,7 +53,7 @@ public class AnimatorTests : EngineTest
     }
 
     [Fact]
-    public void States_follow_their_ways_and_tell_their_hooks()
+    public void States_follow_their_transitions_and_notify_their_hooks()
     {
         Loop.Run(0.5);
         Assert.Equal("closed", animator.Current().Name);
@@ -80,7 +80,7 @@ public class AnimatorTests : EngineTest
     }
 
     [Fact]
-    public void Motions_move_fields_and_send_their_events()
+    public void Clips_animate_fields_and_send_their_events()
     {
         animator.Play("opening");
         animator.Evaluate(0);
@@ -100,7 +100,7 @@ public class AnimatorTests : EngineTest
     }
 
     [Fact]
-    public void A_mistake_in_an_animator_is_told_with_its_line()
+    public void An_error_in_an_animator_is_reported_with_its_line()
     {
         Write("Animator/wrong", """
             <Animator>
@@ -115,7 +115,7 @@ public class AnimatorTests : EngineTest
     }
 
     [Fact]
-    public void An_animator_goes_on_when_its_model_shows_another_file()
+    public void An_animator_continues_when_its_model_shows_another_file()
     {
         UseShippedContent();
         var toy = new SceneObject("toy");
@@ -134,7 +134,7 @@ public class AnimatorTests : EngineTest
     }
 
     [Fact]
-    public void A_toy_blends_from_standing_to_running()
+    public void The_run_clip_moves_the_feet_of_a_toy()
     {
         UseShippedContent();
         var toy = new SceneObject("toy");
@@ -142,13 +142,13 @@ public class AnimatorTests : EngineTest
         model.Clips = Resources.Find<ModelData>("Character/clips");
         model.Show(Resources.Find<ModelData>("Character/ember"));
         Assert.Empty(Errors);
-        var feet = toy.Find("Foot_L")!;
+        var foot = toy.Find("Foot_L")!;
         Assert.NotNull(model.FindClip("run"));
-        var standing = feet.Position;
+        var standing = foot.Position;
         var pose = new Pose(model.File!.Nodes.Count);
         pose.Set(model.File.RestPose);
         model.FindClip("run")!.Sample(0, pose);
         model.Apply(pose);
-        Assert.True(Vector3.Distance(standing, feet.Position) > 0.05f);
+        Assert.True(Vector3.Distance(standing, foot.Position) > 0.05f);
     }
 }

@@ -6,7 +6,7 @@ namespace EngineTests.Animation;
 public class SpringBoneTests : EngineTest
 {
     [Fact]
-    public void A_bone_leans_back_from_a_movement_and_comes_to_rest_where_it_was()
+    public void A_spring_bone_lags_behind_a_movement_and_returns_to_its_rest_position()
     {
         var toy = new SceneObject("Toy");
         var ear = new SceneObject("Ear", toy) { LocalPosition = new(0, 1, 0), LocalAngles = new(10, 0, 0) };

@@ -4,7 +4,7 @@ using Engine;
 
 namespace EngineTests;
 
-/// <summary>Notes each step of its life.</summary>
+/// <summary>Logs each step of its lifecycle.</summary>
 public class Diary : Component
 {
     public static readonly List<string> Lines = [];
@@ -54,14 +54,14 @@ public class LifeTests : EngineTest
 {
     public LifeTests() => Diary.Lines.Clear();
 
-    static string Told()
+    static string TakeLog()
     {
-        var told = string.Join(", ", Diary.Lines);
+        var log = string.Join(", ", Diary.Lines);
         Diary.Lines.Clear();
-        return told;
+        return log;
     }
 
-    static SceneObject Family()
+    static SceneObject CreateFamily()
     {
         var family = new SceneObject("family") { Active = false };
         family.Add<Diary>();
@@ -70,44 +70,44 @@ public class LifeTests : EngineTest
     }
 
     [Fact]
-    public void A_copy_lives_step_by_step_together()
+    public void All_components_of_a_tree_go_through_each_step_of_their_lifecycle_together()
     {
-        var family = Family();
-        Assert.Equal("", Told());
+        var family = CreateFamily();
+        Assert.Equal("", TakeLog());
         family.Active = true;
-        Assert.Equal("family created, child created, family enabled, child enabled", Told());
+        Assert.Equal("family created, child created, family enabled, child enabled", TakeLog());
         Loop.Step(0.1);
-        Assert.Equal("child started, family started, child frame, family frame, family late, child late", Told());
+        Assert.Equal("child started, family started, child frame, family frame, family late, child late", TakeLog());
         family.Children[0].Active = false;
         Loop.Step(0.1);
-        Assert.Equal("child disabled, family frame, family late", Told());
+        Assert.Equal("child disabled, family frame, family late", TakeLog());
         family.Children[0].Active = true;
         family.Destroy();
         Assert.False(family.Children[0].Get<Diary>().IsAlive());
         Loop.Step(0.1);
         const string LastFrame = "child enabled, child frame, family frame, family late, child late";
-        Assert.Equal($"{LastFrame}, family disabled, child disabled, family destroyed, child destroyed", Told());
+        Assert.Equal($"{LastFrame}, family disabled, child disabled, family destroyed, child destroyed", TakeLog());
         Loop.Step(0.1);
-        Assert.Equal("", Told());
+        Assert.Equal("", TakeLog());
     }
 
     [Fact]
-    public void A_failing_component_is_reported_and_stops_nobody()
+    public void A_failing_component_is_reported_and_does_not_stop_the_others()
     {
         var bad = new SceneObject("bad").Add<Diary>();
         bad.Breaks = true;
         new SceneObject("good").Add<Diary>();
-        Told();
+        TakeLog();
         Loop.Step(0.1);
-        Assert.Equal("bad started, good started, bad frame, good frame, bad late, good late", Told());
+        Assert.Equal("bad started, good started, bad frame, good frame, bad late, good late", TakeLog());
         Assert.Equal(3, Errors.Count);
         Assert.Contains("Diary.EachFrame failed on bad", Errors[1]);
     }
 
     [Fact]
-    public void A_destroyed_object_is_gone_on_any_reference()
+    public void A_destroyed_object_is_not_alive_whatever_refers_to_it()
     {
-        var family = Family();
+        var family = CreateFamily();
         var diary = family.Get<Diary>();
         var child = family.Children[0];
         family.Destroy(delay: 0.25f);
@@ -123,50 +123,50 @@ public class LifeTests : EngineTest
         diary!.Enabled = false;
         family.DestroyNow();
         Assert.Empty(Scenes.Roots);
-        Told();
+        TakeLog();
         var late = new SceneObject("late").Add<Diary>();
         late.Obj.Parent = family;
         family.Active = false;
         family.Active = true;
         family.Add<Diary>();
         Loop.Step(0.1);
-        Assert.Equal("late created, late enabled, late started, late frame, late late, late disabled, late destroyed", Told());
+        Assert.Equal("late created, late enabled, late started, late frame, late late, late disabled, late destroyed", TakeLog());
         Assert.Empty(Scenes.Roots);
         Assert.Empty(Errors);
     }
 
-    class Heir : Component
+    class AddsChildWhenDestroyed : Component
     {
         protected internal override void WhenDestroyed() => new SceneObject("heir", Obj).Add<Diary>();
     }
 
     [Fact]
-    public void What_is_put_below_a_dying_object_never_lives()
+    public void A_component_added_in_WhenDestroyed_never_runs()
     {
         var obj = new SceneObject("dying");
-        obj.Add<Heir>();
+        obj.Add<AddsChildWhenDestroyed>();
         obj.Destroy();
         Loop.Run(0.2);
-        Assert.Equal("", Told());
+        Assert.Equal("", TakeLog());
         Assert.Empty(Errors);
     }
 
-    class LastWord : Component
+    class AddsChildWhenDisabled : Component
     {
         protected internal override void WhenDisabled() => new SceneObject("word", Obj).Add<Diary>();
     }
 
     [Fact]
-    public void What_a_dying_object_begins_ends_with_it()
+    public void A_child_added_in_WhenDisabled_is_destroyed_with_its_parent()
     {
         var obj = new SceneObject("dying");
-        obj.Add<LastWord>();
+        obj.Add<AddsChildWhenDisabled>();
         obj.Destroy();
         Loop.Run(0.2);
-        Assert.Equal("word created, word enabled, word disabled, word destroyed", Told());
+        Assert.Equal("word created, word enabled, word disabled, word destroyed", TakeLog());
     }
 
-    class Clinging : Diary
+    class ReenablesItself : Diary
     {
         bool hasTried;
 
@@ -181,14 +181,14 @@ public class LifeTests : EngineTest
     }
 
     [Fact]
-    public void What_is_gone_stays_gone()
+    public void A_destroyed_object_can_not_be_revived()
     {
         var obj = new SceneObject("gone");
         var child = new SceneObject("child", obj);
-        child.Add<Clinging>().Destroy();
-        Told();
+        child.Add<ReenablesItself>().Destroy();
+        TakeLog();
         Loop.Run(0.2);
-        Assert.EndsWith("child disabled, child enabled, child disabled, child destroyed", Told());
+        Assert.EndsWith("child disabled, child enabled, child disabled, child destroyed", TakeLog());
 
         obj.DestroyNow();
         var home = new SceneObject("home");
@@ -198,9 +198,9 @@ public class LifeTests : EngineTest
     }
 
     [Fact]
-    public void A_child_taken_away_in_time_survives_its_parent()
+    public void A_child_removed_from_its_parent_in_the_same_frame_is_not_destroyed_with_it()
     {
-        var family = Family();
+        var family = CreateFamily();
         var child = family.Children[0];
         family.Destroy();
         child.Parent = null;
@@ -216,14 +216,14 @@ public class LifeTests : EngineTest
         diary.Enabled = false;
         Assert.False(diary.Run(diary.Walk()).IsRunning);
         diary.Enabled = true;
-        Told();
+        TakeLog();
         var routine = diary.Run(diary.Walk());
-        Assert.Equal("walker step 1", Told());
+        Assert.Equal("walker step 1", TakeLog());
         Loop.Run(1);
         Assert.False(routine.IsRunning);
-        var walk = Diary.Lines.Where(line => line.Contains("step") || line.Contains("rested"));
-        Assert.Equal(["walker step 2", "walker step 3", "walker rested", "walker step 4"], walk);
-        Told();
+        var steps = Diary.Lines.Where(line => line.Contains("step") || line.Contains("rested"));
+        Assert.Equal(["walker step 2", "walker step 3", "walker rested", "walker step 4"], steps);
+        TakeLog();
         diary.Run(diary.Walk());
         diary.Obj.Active = false;
         diary.Obj.Active = true;
@@ -232,7 +232,7 @@ public class LifeTests : EngineTest
     }
 
     [Fact]
-    public void Work_for_later_is_done_once_or_not_at_all()
+    public void A_delayed_action_runs_once_unless_it_is_stopped()
     {
         var diary = new SceneObject("walker").Add<Diary>();
         var done = new List<string>();
@@ -267,7 +267,7 @@ public class LifeTests : EngineTest
     }
 
     [Fact]
-    public void The_shortest_wait_is_a_frame_and_whoever_waits_for_a_routine_goes_on_with_its_end()
+    public void The_shortest_wait_is_a_frame_and_a_routine_continues_as_soon_as_the_one_it_waits_for_has_ended()
     {
         var sleeper = new SceneObject("sleeper").Add<Sleeper>();
         sleeper.Run(sleeper.Night());
@@ -283,9 +283,9 @@ public class LifeTests : EngineTest
     }
 
     [Fact]
-    public void A_copy_points_into_itself_and_has_lists_of_its_own()
+    public void The_references_of_a_copy_point_into_the_copy_and_its_lists_are_new()
     {
-        var family = Family();
+        var family = CreateFamily();
         var child = family.Children[0].Get<Diary>()!;
         var outside = new SceneObject("outside").Add<Diary>();
         family.Get<Diary>()!.Friend = child;
@@ -301,21 +301,21 @@ public class LifeTests : EngineTest
     }
 
     [Fact]
-    public void Messages_reach_whoever_has_the_method_even_when_inactive()
+    public void Messages_reach_components_that_have_the_method_even_when_inactive()
     {
-        var family = Family();
+        var family = CreateFamily();
         family.Send("OnOpen", "me");
         family.Send("OnNothing");
-        Assert.Equal("family opened by me", Told());
+        Assert.Equal("family opened by me", TakeLog());
     }
 
-    sealed class Haunted : Component
+    sealed class AddsObjectWhenDestroyed : Component
     {
         protected internal override void WhenDestroyed() => new SceneObject("ghost");
     }
 
     [Fact]
-    public void Scenes_change_after_the_frame_and_spare_what_is_kept()
+    public void Scenes_change_after_the_frame_and_keep_the_objects_that_are_marked_for_it()
     {
         Write("Scene/Room", """<Object><Object name="table"><Diary/></Object></Object>""");
         var (gone, kept) = (new SceneObject("gone"), new SceneObject("kept"));
@@ -326,10 +326,10 @@ public class LifeTests : EngineTest
         Assert.False(gone.IsAlive());
         Assert.True(kept.IsAlive());
         Assert.Equal("Room", Scenes.Current);
-        Assert.Equal("table created, table enabled", Told());
+        Assert.Equal("table created, table enabled", TakeLog());
         Assert.NotNull(Scenes.Find("Room/table"));
         gone = new SceneObject("haunted");
-        gone.Add<Haunted>();
+        gone.Add<AddsObjectWhenDestroyed>();
         Scenes.Loaded += Fail;
         Scenes.Load("Room");
         Loop.Step(0.1);
@@ -346,21 +346,21 @@ public class LifeTests : EngineTest
     }
 
     [Fact]
-    public void Places_follow_the_parent()
+    public void Positions_follow_the_parent()
     {
         var parent = new SceneObject("parent") { LocalPosition = new(10, 0, 0), LocalAngles = new(0, 90, 0), LocalScale = new(2) };
         var child = new SceneObject("child", parent) { LocalPosition = new(0, 0, 1) };
-        Near(new(12, 0, 0), child.Position);
+        AssertNear(new(12, 0, 0), child.Position);
         parent.LocalPosition = Vector3.Zero;
-        Near(new(2, 0, 0), child.Position);
+        AssertNear(new(2, 0, 0), child.Position);
         child.SetParent(null, keepWorld: true);
-        Near(new(2, 0, 0), child.LocalPosition);
-        Near(new(2), child.LocalScale);
-        Near(new(0, 90, 0), child.Angles);
+        AssertNear(new(2, 0, 0), child.LocalPosition);
+        AssertNear(new(2), child.LocalScale);
+        AssertNear(new(0, 90, 0), child.Angles);
         child.SetParent(parent, keepWorld: true);
-        Near(new(0, 0, 1), child.LocalPosition);
+        AssertNear(new(0, 0, 1), child.LocalPosition);
 
-        static void Near(Vector3 expected, Vector3 actual) =>
+        static void AssertNear(Vector3 expected, Vector3 actual) =>
             Assert.True(Vector3.Distance(expected, actual) < 0.001f, $"expected {expected}, got {actual}");
     }
 }

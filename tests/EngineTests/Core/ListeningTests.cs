@@ -34,11 +34,11 @@ public class Listener : Component
     void Hear(string words, int times) => Heard.Add(words);
     void Nod() => Heard.Add("nod");
 
-    public string Told()
+    public string TakeLog()
     {
-        var told = string.Join(" ", Heard);
+        var log = string.Join(" ", Heard);
         Heard.Clear();
-        return told;
+        return log;
     }
 }
 
@@ -58,14 +58,14 @@ public class ListeningTests : EngineTest
     string Say(string words)
     {
         speaker.Speak(words);
-        return listener.Told();
+        return listener.TakeLog();
     }
 
     [Fact]
-    public void What_a_component_hears_ends_with_it()
+    public void Subscriptions_end_with_their_component()
     {
         Assert.Equal("one nod silence", Say("one"));
-        // What it began when it was enabled rests while it is disabled, and isn't doubled afterwards.
+        // The subscription made in WhenEnabled pauses while the component is disabled, and isn't duplicated afterwards.
         listener.Enabled = false;
         Assert.Equal("two silence", Say("two"));
         listener.Enabled = true;
@@ -77,7 +77,7 @@ public class ListeningTests : EngineTest
     }
 
     [Fact]
-    public void One_source_can_be_left_for_another()
+    public void A_component_can_unsubscribe_from_one_source_or_from_all()
     {
         listener.StopListening(speaker);
         Assert.Equal("silence", Say("one"));
@@ -86,7 +86,7 @@ public class ListeningTests : EngineTest
     }
 
     [Fact]
-    public void Whoever_asks_for_nothing_hears_that_something_was_told()
+    public void A_handler_without_parameters_fits_every_event()
     {
         listener.Listen(speaker, nameof(speaker.Shouted), () => listener.Heard.Add("something"));
         Assert.Equal("one something nod silence", Say("one"));
@@ -95,7 +95,7 @@ public class ListeningTests : EngineTest
     }
 
     [Fact]
-    public void A_handler_that_does_not_fit_is_named()
+    public void A_handler_that_does_not_fit_is_reported_with_its_event()
     {
         var unfit = Assert.Throws<ArgumentException>(() => listener.Listen(speaker, nameof(speaker.Shouted), (int number) => { }));
         Assert.Contains("Speaker.Shouted", unfit.Message);

@@ -31,7 +31,7 @@ public class Candle : Component
 public class TemplateTests : EngineTest
 {
     [Fact]
-    public void Attributes_and_lists_set_what_the_class_offers()
+    public void Attributes_and_lists_set_the_members_of_a_component()
     {
         Write("Cake", """
             <Object>
@@ -54,14 +54,14 @@ public class TemplateTests : EngineTest
     }
 
     [Fact]
-    public void A_value_finds_its_limits_wherever_they_are_written()
+    public void A_value_and_its_limits_can_be_written_in_any_order()
     {
         Write("Volume", "<Object><Slider value='50' max='100'/></Object>");
         Assert.Equal(50, Templates.Copy("Volume")!.Get<Slider>()!.Value);
     }
 
     [Fact]
-    public void A_template_changes_what_it_starts_from()
+    public void A_template_can_override_parts_of_the_template_that_it_starts_from()
     {
         Write("Base", """
             <Object width="100">
@@ -92,7 +92,7 @@ public class TemplateTests : EngineTest
     }
 
     [Fact]
-    public void A_template_offers_short_names_for_what_its_users_set()
+    public void A_template_can_offer_short_names_for_the_settings_of_its_parts()
     {
         Write("Box", """
             <Object>
@@ -122,7 +122,7 @@ public class TemplateTests : EngineTest
     }
 
     [Fact]
-    public void References_stay_within_the_template_that_wrote_them()
+    public void References_are_resolved_within_the_template_in_which_they_are_written()
     {
         Write("Button", """<Object><Cake next="Label"/><Object name="Label"><Cake/></Object></Object>""");
         Write("Window", """
@@ -142,7 +142,7 @@ public class TemplateTests : EngineTest
     }
 
     [Fact]
-    public void Required_references_find_the_one_of_their_type()
+    public void Required_references_are_filled_with_components_of_their_type()
     {
         Write("Party", """
             <Object>
@@ -175,7 +175,7 @@ public class TemplateTests : EngineTest
         "(2): There is no object Lable below Wrong. Did you mean Label?")]
     [InlineData("<Object>\n<Short name='words' sets='Cake.titel'/></Object>", "(2): Cake has no titel. Did you mean Title?")]
     [InlineData("<Object>\n<Short name='left' sets='Cake.title'/></Object>", "(2): A short name can't be \"left\"")]
-    public void Mistakes_are_told_with_file_and_line(string xml, string problem)
+    public void Errors_are_reported_with_file_and_line(string xml, string problem)
     {
         Write("Wrong", xml);
         Templates.Find("Wrong");

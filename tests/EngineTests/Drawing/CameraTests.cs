@@ -15,7 +15,7 @@ public class CameraTests : EngineTest
     }
 
     [Fact]
-    public void What_lies_to_the_right_and_above_is_drawn_to_the_right_and_above()
+    public void A_point_to_the_upper_right_is_drawn_at_the_upper_right()
     {
         var camera = MakeCamera(new(0, 0, -10), Vector3.Zero);
         var middle = camera.ToScreen(Vector3.Zero);
@@ -28,7 +28,7 @@ public class CameraTests : EngineTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_point_of_the_world_and_its_point_on_the_screen_lead_to_each_other(bool orthographic)
+    public void World_points_convert_to_screen_points_and_back(bool orthographic)
     {
         var camera = MakeCamera(new(3, 12, -11), new(0, 0, 1));
         camera.Orthographic = orthographic;
@@ -40,7 +40,7 @@ public class CameraTests : EngineTest
     }
 
     [Fact]
-    public void A_camera_that_fills_a_picture_of_the_interface_never_fills_the_screen()
+    public void A_camera_that_renders_for_a_camera_image_never_renders_to_the_screen()
     {
         Write("Speaker", """
             <Object width="90" height="60">
@@ -48,7 +48,7 @@ public class CameraTests : EngineTest
               <Object name="View"> <CameraImage camera="Look"/> </Object>
             </Object>
             """);
-        // What comes in the middle of a frame is drawn by it, but starts with the next one.
+        // An object that is created in the middle of a frame is drawn in that frame, but starts only in the next one.
         Camera? camera = null;
         MakeCamera(new(0, 0, -10), Vector3.Zero).After(0.05f, () => camera = Templates.Copy("Speaker")!.FindInChildren<Camera>());
         for (var i = 0; i < 9 && camera == null; i++) Loop.Step(0.02);
@@ -58,7 +58,7 @@ public class CameraTests : EngineTest
     }
 
     [Fact]
-    public void A_higher_screen_shows_more_at_the_same_scale()
+    public void A_taller_screen_shows_more_at_the_same_scale()
     {
         var camera = MakeCamera(new(0, 0, -10), Vector3.Zero);
         var before = camera.ToScreen(new(1, 0, 0)).X - camera.ToScreen(Vector3.Zero).X;
@@ -72,7 +72,7 @@ public class CameraTests : EngineTest
     }
 
     [Fact]
-    public void A_renderer_knows_whether_a_camera_sees_it_without_any_window()
+    public void A_renderer_knows_whether_a_camera_sees_it_even_without_a_window()
     {
         var camera = MakeCamera(new(0, 5, -10), Vector3.Zero);
         var near = MakeBox(0);
@@ -80,8 +80,8 @@ public class CameraTests : EngineTest
         var hidden = MakeBox(1);
         hidden.Obj.Layer = "Hidden";
         camera.Layers = camera.Layers.Without(hidden.Obj.LayerNumber);
-        var told = new List<bool>();
-        near.VisibleChanged += told.Add;
+        var changes = new List<bool>();
+        near.VisibleChanged += changes.Add;
         Loop.Step(0.02);
         Assert.Equal((true, false, false), (near.IsVisible, away.IsVisible, hidden.IsVisible));
         near.Obj.LocalPosition = new(-50, 0, 0);
@@ -89,7 +89,7 @@ public class CameraTests : EngineTest
         Loop.Step(0.02);
         Loop.Step(0.02);
         Assert.Equal((false, true), (near.IsVisible, away.IsVisible));
-        Assert.Equal([true, false], told);
+        Assert.Equal([true, false], changes);
 
         static MeshRenderer MakeBox(float x)
         {

@@ -3,7 +3,7 @@ using Engine;
 
 namespace EngineTests.Drawing;
 
-/// <summary>Particles, trails and lines, which live without a window.</summary>
+/// <summary>Particles, trails and sprites, which also work without a window.</summary>
 public class EffectTests : EngineTest
 {
     [Fact]
@@ -25,7 +25,7 @@ public class EffectTests : EngineTest
     }
 
     [Fact]
-    public void Particles_can_be_led_by_hand_and_stop_coming()
+    public void Particles_can_be_advanced_manually_and_switched_off()
     {
         var particles = new SceneObject("Smoke").Add<Particles>();
         particles.Rate = 20;
@@ -47,11 +47,11 @@ public class EffectTests : EngineTest
     }
 
     [Fact]
-    public void A_scaled_object_throws_larger_particles_farther()
+    public void The_particles_of_a_larger_object_fly_farther()
     {
-        Assert.Equal(Reach(1) * 3, Reach(3), 0.01f);
+        Assert.Equal(GetReach(1) * 3, GetReach(3), 0.01f);
 
-        static float Reach(float scale)
+        static float GetReach(float scale)
         {
             var holder = new SceneObject("Holder") { LocalScale = new(scale) };
             var particles = new SceneObject("Puff", holder).Add<Particles>();
@@ -93,7 +93,7 @@ public class EffectTests : EngineTest
     }
 
     [Fact]
-    public void A_sprite_is_as_large_as_its_dots_say_or_as_it_is_told()
+    public void A_sprite_has_the_size_of_its_pixels_unless_another_size_is_set()
     {
         var renderer = new SceneObject("Sign").Add<SpriteRenderer>();
         renderer.Sprite = new Sprite(new Texture(200, 100), null, 2);

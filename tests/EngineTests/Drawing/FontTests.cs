@@ -20,12 +20,12 @@ public class FontTests
     }
 
     [Fact]
-    public void Letters_come_from_the_first_file_that_has_them()
+    public void Characters_come_from_the_first_file_that_has_them()
     {
         Assert.True(display.Value.Has(new Rune('，')));
         Assert.True(display.Value.Has(new Rune('A')));
         Assert.False(display.Value.Has(new Rune(0x1F600)));
-        // What no file has is seen, though it can't be read.
+        // A character that no file has is drawn as a box.
         Assert.Equal(display.Value.Width("□□", 20), display.Value.Width("ไ\U0001F600", 20));
     }
 
@@ -51,14 +51,14 @@ public class FontTests
     }
 
     [Fact]
-    public void A_distance_field_tells_how_far_the_edge_is()
+    public void A_distance_field_contains_the_distance_to_the_edge()
     {
         const int side = 40;
         var square = new byte[side * side];
         for (var y = 15; y < 25; y++) square.AsSpan(y * side + 15, 10).Fill(255);
         var field = new byte[square.Length];
         Vector2 a = new(15, 15), b = new(25, 15), c = new(25, 25), d = new(15, 25);
-        // A line across the middle, as where two strokes overlap, is no edge.
+        // A line inside the shape, as where two strokes overlap, isn't an edge.
         DistanceField.Create(square, side, side, [(a, b), (b, c), (c, d), (d, a), (new(20, 17), new(20, 23))], field);
         Assert.Equal(4.5f, Distance(10, 20), 0.05f);
         Assert.Equal(-2.5f, Distance(17, 20), 0.05f);
@@ -72,7 +72,7 @@ public class FontTests
     [Theory]
     [InlineData(0)]
     [InlineData(50)]
-    public void A_broken_font_is_an_error_with_its_name(int length)
+    public void A_broken_font_file_is_named_in_the_error(int length)
     {
         var folder = Directory.CreateTempSubdirectory();
         var file = Path.Combine(folder.FullName, "letters.ttf");

@@ -20,7 +20,7 @@ public class MaterialTests : EngineTest
     }
 
     [Fact]
-    public void Values_are_read_copied_and_moved_by_name()
+    public void Values_are_read_copied_and_changed_by_name()
     {
         Write("Material/Ice", """
             <Material shader="Game/Transparent">

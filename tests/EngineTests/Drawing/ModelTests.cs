@@ -12,7 +12,7 @@ public class ModelTests : EngineTest
 
     static IEnumerable<MeshVertex[]> Triangles(Mesh mesh) => mesh.Indices.Select(index => mesh.Vertices[index]).Chunk(3);
 
-    static Matrix4x4[] World(ModelData model, Pose pose)
+    static Matrix4x4[] GetWorldMatrices(ModelData model, Pose pose)
     {
         var world = new Matrix4x4[model.Nodes.Count];
         for (var i = 0; i < world.Length; i++)
@@ -25,26 +25,26 @@ public class ModelTests : EngineTest
     }
 
     [Fact]
-    public void A_character_looks_along_z_with_its_weapon_hand_at_the_right()
+    public void A_character_faces_along_Z_with_the_weapon_in_its_right_hand()
     {
         var model = Load("Character/mop");
-        var world = World(model, model.RestPose);
+        var world = GetWorldMatrices(model, model.RestPose);
         Assert.InRange(world[model.IndexOf("Hand_R")].Translation.X, 0.2f, 0.6f);
         Assert.InRange(world[model.IndexOf("Weapon_R")].Translation.Z, 0.01f, 0.3f);
         Assert.InRange(world[model.IndexOf("Head")].Translation.Y, 0.4f, 0.8f);
     }
 
     [Fact]
-    public void Triangles_show_their_front_to_the_side_of_their_normals()
+    public void The_front_of_a_triangle_is_on_the_side_of_its_normals()
     {
         foreach (var name in new[] { "Map/wall", "Character/mop" })
         {
             var triangles = Triangles(LoadMesh(name)).ToList();
-            var same = triangles.Count(ShowsItsFront);
-            Assert.InRange(triangles.Count - same, 0, same / 50);
+            var correct = triangles.Count(IsFrontOnSideOfNormals);
+            Assert.InRange(triangles.Count - correct, 0, correct / 50);
         }
 
-        static bool ShowsItsFront(MeshVertex[] corners)
+        static bool IsFrontOnSideOfNormals(MeshVertex[] corners)
         {
             var (a, b, c) = (corners[0], corners[1], corners[2]);
             var front = Vector3.Cross(b.Position - a.Position, c.Position - a.Position);
@@ -53,11 +53,11 @@ public class ModelTests : EngineTest
     }
 
     [Fact]
-    public void At_rest_bones_leave_the_skin_where_it_is()
+    public void Bones_in_their_rest_pose_do_not_move_the_skin()
     {
         var model = Load("Character/toastie");
         var node = model.Nodes.First(n => n.Skin != null);
-        var world = World(model, model.RestPose);
+        var world = GetWorldMatrices(model, model.RestPose);
         var point = new Vector3(0.3f, 0.7f, 0.1f);
         for (var i = 0; i < node.Skin!.Joints.Length; i++)
         {
@@ -68,7 +68,7 @@ public class ModelTests : EngineTest
     }
 
     [Fact]
-    public void Clips_of_one_file_move_the_models_of_another_without_taking_memory()
+    public void Clips_of_one_file_animate_the_models_of_another_without_allocating_memory()
     {
         var model = Load("Character/ember");
         var run = model.Bind(Load("Character/clips").Clips["run"]);
@@ -100,7 +100,7 @@ public class ModelTests : EngineTest
     }
 
     [Fact]
-    public void A_models_nodes_are_objects_that_follow_a_pose_and_are_copied_with_it()
+    public void The_nodes_of_a_model_are_objects_that_follow_its_pose_and_are_copied_with_it()
     {
         var original = new SceneObject("Body").Add<Model>();
         original.Show(Load("Character/ember"));
@@ -122,7 +122,7 @@ public class ModelTests : EngineTest
     }
 
     [Fact]
-    public void Templates_name_the_nodes_of_a_model_and_add_to_them()
+    public void Templates_can_use_the_nodes_of_a_model_by_name_and_add_to_them()
     {
         var models = Path.Combine(Resources.Files.Root, "Bundles", "Model", "Character");
         Directory.CreateDirectory(models);
@@ -149,25 +149,26 @@ public class ModelTests : EngineTest
     [InlineData("Character/mop", 0.7, 0.35)]
     [InlineData("Weapon/slipper", 0.8, 0.3)]
     [InlineData("Map/wall", 1, 0.7)]
-    public void A_light_mesh_keeps_surface_and_colours_and_that_of_its_shadow_the_outline(string name, double light, double shadow)
+    public void A_simplified_mesh_keeps_its_surface_and_colours_and_one_for_shadows_its_outline(
+        string name, double meshFraction, double shadowFraction)
     {
         var whole = LoadMesh(name);
-        Compare(MeshSimplifier.Simplify(whole, 0), light, colourWay: 0.05f, most: 0.06f);
-        Compare(MeshSimplifier.Simplify(whole, 1), light, colourWay: 0.05f, most: 0.085f);
-        Compare(MeshSimplifier.SimplifyForShadow(whole), shadow, colourWay: 0, most: 0.12f);
+        Compare(MeshSimplifier.Simplify(whole, 0), meshFraction, colourWeight: 0.05f, maxDistance: 0.06f);
+        Compare(MeshSimplifier.Simplify(whole, 1), meshFraction, colourWeight: 0.05f, maxDistance: 0.085f);
+        Compare(MeshSimplifier.SimplifyForShadow(whole), shadowFraction, colourWeight: 0, maxDistance: 0.12f);
 
-        void Compare(Mesh twin, double share, float colourWay, float most)
+        void Compare(Mesh simplified, double maxFraction, float colourWeight, float maxDistance)
         {
-            Assert.InRange(twin.Indices.Length, 1, whole.Indices.Length * share);
-            var points = Triangles(twin).SelectMany(PointsOn).ToList();
-            foreach (var corner in whole.Vertices) Assert.InRange(points.Min(point => Apart(point, corner)), 0, most);
+            Assert.InRange(simplified.Indices.Length, 1, whole.Indices.Length * maxFraction);
+            var points = Triangles(simplified).SelectMany(SamplePoints).ToList();
+            foreach (var corner in whole.Vertices) Assert.InRange(points.Min(point => GetDistance(point, corner)), 0, maxDistance);
 
-            float Apart((Vector3 Place, Vector4 Colour) point, MeshVertex corner) =>
-                Vector3.Distance(point.Place, corner.Position) + colourWay * Vector4.Distance(point.Colour, corner.Colour);
+            float GetDistance((Vector3 Position, Vector4 Colour) point, MeshVertex corner) =>
+                Vector3.Distance(point.Position, corner.Position) + colourWeight * Vector4.Distance(point.Colour, corner.Colour);
         }
 
-        // Places and colours all over a triangle.
-        static IEnumerable<(Vector3, Vector4)> PointsOn(MeshVertex[] corners)
+        // Positions and colours that are spread over the whole triangle.
+        static IEnumerable<(Vector3, Vector4)> SamplePoints(MeshVertex[] corners)
         {
             var (a, b, c) = (corners[0], corners[1], corners[2]);
             for (var u = 0f; u <= 1; u += 0.25f)
@@ -180,17 +181,17 @@ public class ModelTests : EngineTest
     }
 
     [Fact]
-    public void A_triangle_without_an_area_changes_nothing_about_the_light_mesh()
+    public void A_triangle_without_an_area_does_not_change_the_simplified_mesh()
     {
         var whole = LoadMesh("Map/wall");
         var (a, b) = (whole.Indices[0], whole.Indices[1]);
-        var same = new Mesh(whole.Vertices, [.. whole.Indices, a, a, b], whole.Name);
-        Assert.Equal(MeshSimplifier.Simplify(whole, 0).Indices, MeshSimplifier.Simplify(same, 0).Indices);
-        Assert.Equal(MeshSimplifier.SimplifyForShadow(whole).Indices, MeshSimplifier.SimplifyForShadow(same).Indices);
+        var extended = new Mesh(whole.Vertices, [.. whole.Indices, a, a, b], whole.Name);
+        Assert.Equal(MeshSimplifier.Simplify(whole, 0).Indices, MeshSimplifier.Simplify(extended, 0).Indices);
+        Assert.Equal(MeshSimplifier.SimplifyForShadow(whole).Indices, MeshSimplifier.SimplifyForShadow(extended).Indices);
     }
 
     [Fact]
-    public void A_broken_model_is_an_error_with_its_name()
+    public void A_broken_model_file_is_named_in_the_error()
     {
         var good = ContentFiles.Shipped.ReadBytes("Bundles/Model/Map/wall")!;
         foreach (var bad in new[] { [], new byte[500], good[..^2000], good[..600] })

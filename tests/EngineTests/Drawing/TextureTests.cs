@@ -6,20 +6,20 @@ namespace EngineTests.Drawing;
 public class TextureTests : EngineTest
 {
     [Fact]
-    public void A_picture_survives_being_written_and_read_with_its_lower_left_dot_first()
+    public void A_texture_can_be_encoded_and_decoded_and_starts_with_its_lower_left_pixel()
     {
-        var picture = new Texture(5, 3, "small");
-        picture.Fill(-2, -2, 4, 3, new Colour(1, 0, 0));
-        picture.Copy([new(1, 2, 3), new(4, 5, 6)], 1, 4, 1);
-        var again = Texture.Decode(picture.ToPng(), "small");
-        Assert.Equal(picture.Pixels.ToArray(), again.Pixels.ToArray());
-        Assert.Equal(new Pixel(255, 0, 0), again[1, 0]);
-        Assert.Equal(new Pixel(4, 5, 6), again[4, 2]);
-        Assert.Equal(new Pixel(0, 0, 0, 0), again[2, 0]);
+        var texture = new Texture(5, 3, "small");
+        texture.Fill(-2, -2, 4, 3, new Colour(1, 0, 0));
+        texture.Copy([new(1, 2, 3), new(4, 5, 6)], 1, 4, 1);
+        var decoded = Texture.Decode(texture.ToPng(), "small");
+        Assert.Equal(texture.Pixels.ToArray(), decoded.Pixels.ToArray());
+        Assert.Equal(new Pixel(255, 0, 0), decoded[1, 0]);
+        Assert.Equal(new Pixel(4, 5, 6), decoded[4, 2]);
+        Assert.Equal(new Pixel(0, 0, 0, 0), decoded[2, 0]);
     }
 
     [Fact]
-    public void A_broken_or_absurdly_large_picture_is_an_error_with_its_name()
+    public void A_broken_or_absurdly_large_image_is_named_in_the_error()
     {
         var png = new Texture(4, 4).ToPng();
         var huge = (byte[])png.Clone();
@@ -30,20 +30,20 @@ public class TextureTests : EngineTest
     }
 
     [Fact]
-    public async Task Thousands_of_damaged_pictures_are_read_or_refused_and_none_holds_up_the_game()
+    public async Task Thousands_of_damaged_images_are_decoded_or_refused_without_blocking_the_game()
     {
         var random = new Random(1);
-        var picture = new Texture(24, 24);
-        foreach (ref var dot in picture.Pixels) dot = new((byte)random.Next(256), (byte)random.Next(256), 0);
+        var texture = new Texture(24, 24);
+        foreach (ref var pixel in texture.Pixels) pixel = new((byte)random.Next(256), (byte)random.Next(256), 0);
         await Task.Run(() =>
         {
-            // Its head promises more than there is.
-            Assert.False(IsRead([0xFF, 0xD8, 0xFF, 0xE0, 0xFF, 0xFF, .. new byte[10]]));
-            foreach (var whole in new[] { picture.ToPng(), picture.ToJpeg() })
-                Assert.InRange(Enumerable.Range(0, 3000).Count(_ => IsRead(Damaged(whole, random))), 1, 2999);
+            // The header promises more data than there is.
+            Assert.False(CanDecode([0xFF, 0xD8, 0xFF, 0xE0, 0xFF, 0xFF, .. new byte[10]]));
+            foreach (var whole in new[] { texture.ToPng(), texture.ToJpeg() })
+                Assert.InRange(Enumerable.Range(0, 3000).Count(_ => CanDecode(Damaged(whole, random))), 1, 2999);
         }).WaitAsync(TimeSpan.FromSeconds(60));
 
-        static bool IsRead(byte[] file)
+        static bool CanDecode(byte[] file)
         {
             try
             {
@@ -57,17 +57,17 @@ public class TextureTests : EngineTest
     }
 
     [Fact]
-    public void A_picture_that_the_graphics_card_has_is_read_again_when_somebody_asks_but_a_changed_one_stays()
+    public void Released_pixels_are_read_again_when_needed_but_changed_ones_are_not_released()
     {
         Resources.Files = ContentFiles.Shipped;
-        var picture = Resources.Find<Texture>("item/503")!;
-        var (x, y) = (picture.Width / 2, picture.Height / 2);
-        var dot = picture[x, y];
-        picture.ReleasePixels();
-        Assert.Equal(dot, picture[x, y]);
+        var texture = Resources.Find<Texture>("item/503")!;
+        var (x, y) = (texture.Width / 2, texture.Height / 2);
+        var pixel = texture[x, y];
+        texture.ReleasePixels();
+        Assert.Equal(pixel, texture[x, y]);
 
-        picture[x, y] = new(1, 2, 3);
-        picture.ReleasePixels();
-        Assert.Equal(new Pixel(1, 2, 3), picture[x, y]);
+        texture[x, y] = new(1, 2, 3);
+        texture.ReleasePixels();
+        Assert.Equal(new Pixel(1, 2, 3), texture[x, y]);
     }
 }

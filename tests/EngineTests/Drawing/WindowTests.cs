@@ -4,10 +4,10 @@ using Engine;
 
 namespace EngineTests.Drawing;
 
-/// <summary>Draws into memory with whatever graphics there are, and looks whether the picture makes sense.</summary>
+/// <summary>Renders into memory with whatever graphics driver there is, and checks the resulting images.</summary>
 public class WindowTests : EngineTest
 {
-    sealed class Card(Action<Painter> paint) : ICanvas
+    sealed class PaintedCanvas(Action<Painter> paint) : ICanvas
     {
         public Camera? Camera => null;
         public int Order => 0;
@@ -29,7 +29,7 @@ public class WindowTests : EngineTest
     {
         if (paint != null)
         {
-            canvases.Add(new Card(paint));
+            canvases.Add(new PaintedCanvas(paint));
             RenderLoop.Add(canvases[^1]);
         }
         Loop.Step(0.02);
@@ -38,7 +38,7 @@ public class WindowTests : EngineTest
         return window.TakeScreenshot();
     }
 
-    static Colour At(Texture picture, float x, float y) => picture[(int)(x * Screen.Scale), (int)(y * Screen.Scale)];
+    static Colour ColourAt(Texture image, float x, float y) => image[(int)(x * Screen.Scale), (int)(y * Screen.Scale)];
 
     static float Difference(Colour a, Colour b) => MathF.Abs(a.R - b.R) + MathF.Abs(a.G - b.G) + MathF.Abs(a.B - b.B);
 
@@ -68,11 +68,11 @@ public class WindowTests : EngineTest
         red.Colour = new(1, 0.2f, 0.2f);
         var behind = MakeCard(new(-1.2f, 0, 0));
         behind.Obj.LocalAngles = new(0, 180, 0);
-        var picture = Draw();
-        var middle = At(picture, 800, 360);
+        var screenshot = Draw();
+        var middle = ColourAt(screenshot, 800, 360);
         Assert.True(middle.R > 0.5f && middle.G < 0.4f && middle.B < 0.4f, middle.ToString());
-        Assert.Equal(Colour.Black, At(picture, 450, 360));
-        Assert.Equal(Colour.Black, At(picture, 1200, 600));
+        Assert.Equal(Colour.Black, ColourAt(screenshot, 450, 360));
+        Assert.Equal(Colour.Black, ColourAt(screenshot, 1200, 600));
     }
 
     [Fact]
@@ -82,48 +82,49 @@ public class WindowTests : EngineTest
         var card = MakeCard(default);
         card.Material = new Material(Material.Default);
         card.Material!.SetColour("_TintColor", new(0, 1, 0));
-        var middle = At(Draw(), 640, 360);
+        var middle = ColourAt(Draw(), 640, 360);
         Assert.True(middle.G > 0.5f && middle.R < 0.4f, middle.ToString());
     }
 
     [Fact]
-    public void Pictures_keep_their_colours_their_sides_and_their_clear_parts()
+    public void Images_keep_their_colours_their_orientation_and_their_transparent_parts()
     {
-        var picture = new Texture(64, 64, "corners");
-        picture.Fill(0, 0, 32, 32, new(1, 0, 0));
-        picture.Fill(32, 32, 32, 32, new(0, 0, 1));
-        var result = Draw(painter =>
+        var texture = new Texture(64, 64, "corners");
+        texture.Fill(0, 0, 32, 32, new(1, 0, 0));
+        texture.Fill(32, 32, 32, 32, new(0, 0, 1));
+        var screenshot = Draw(painter =>
         {
             painter.FillRect(new(0, 0, 1280, 720), new(0, 1, 0));
-            painter.DrawImage(picture, new(400, 200, 400, 400), Colour.White);
+            painter.DrawImage(texture, new(400, 200, 400, 400), Colour.White);
         });
-        Assert.True(Difference(At(result, 500, 300), new(1, 0, 0)) < 0.02f);
-        Assert.True(Difference(At(result, 700, 500), new(0, 0, 1)) < 0.02f);
-        Assert.True(Difference(At(result, 500, 500), new(0, 1, 0)) < 0.02f);
+        Assert.True(Difference(ColourAt(screenshot, 500, 300), new(1, 0, 0)) < 0.02f);
+        Assert.True(Difference(ColourAt(screenshot, 700, 500), new(0, 0, 1)) < 0.02f);
+        Assert.True(Difference(ColourAt(screenshot, 500, 500), new(0, 1, 0)) < 0.02f);
     }
 
     [Fact]
-    public void Letters_fill_their_box_and_outlines_surround_them()
+    public void Characters_fill_their_box_and_are_surrounded_by_their_outline()
     {
         var font = Font.Load(ContentFiles.Shipped, "Bundles/Font/display");
         var width = font.Width("HHH", 300);
-        var picture = Draw(painter => painter.DrawText(font, "HHH", 300, new(200, 300), Colour.White, new TextOutline(30, new(1, 0, 0))));
+        var screenshot = Draw(painter =>
+            painter.DrawText(font, "HHH", 300, new(200, 300), Colour.White, new TextOutline(30, new(1, 0, 0))));
         int white = 0, red = 0;
         for (var x = 200f; x < 200 + width; x += 4)
             for (var y = 302f; y < 500; y += 4)
             {
-                var colour = At(picture, x, y);
+                var colour = ColourAt(screenshot, x, y);
                 if (colour.G > 0.9f) white++;
                 else if (colour.R > 0.9f) red++;
             }
         var all = width / 4 * 50;
         Assert.InRange(white / all, 0.4f, 0.95f);
         Assert.InRange(red / all, 0.02f, 0.4f);
-        Assert.Equal(Colour.Black, At(picture, 150, 400));
+        Assert.Equal(Colour.Black, ColourAt(screenshot, 150, 400));
     }
 
     [Fact]
-    public void What_is_painted_ahead_changes_no_dot()
+    public void Prewarming_changes_no_pixel()
     {
         var canvas = new SceneObject("Canvas").Add<Canvas>();
         new SceneObject("Ground", canvas.Obj).Add<Image>().Colour = new(0.2f, 0.5f, 0.8f);
@@ -141,22 +142,22 @@ public class WindowTests : EngineTest
         var shape = new Texture(40, 40, "ring");
         shape.Fill(10, 10, 20, 20, Colour.White);
         var mask = new Sprite(shape);
-        var picture = Draw(painter =>
+        var screenshot = Draw(painter =>
         {
             painter.PushMask(mask, new(200, 100, 400, 400));
             painter.FillRect(new(0, 0, 1280, 720), Colour.White);
             painter.PopClip();
             painter.FillRect(new(1000, 100, 50, 50), Colour.White);
         });
-        Assert.Equal(Colour.White, At(picture, 400, 300));
-        Assert.Equal(Colour.Black, At(picture, 230, 130));
-        Assert.Equal(Colour.White, At(picture, 1020, 120));
+        Assert.Equal(Colour.White, ColourAt(screenshot, 400, 300));
+        Assert.Equal(Colour.Black, ColourAt(screenshot, 230, 130));
+        Assert.Equal(Colour.White, ColourAt(screenshot, 1020, 120));
     }
 
     [Theory]
     [InlineData(0)]
     [InlineData(4)]
-    public void A_camera_draws_into_a_picture_that_another_one_shows(int samples)
+    public void A_camera_can_render_to_a_texture_that_another_one_shows(int samples)
     {
         window.Samples = samples;
         var screen = new RenderTexture(64, 64, "screen");
@@ -173,13 +174,13 @@ public class WindowTests : EngineTest
         page.Obj.Area.AnchoredPosition = new(0, 16);
         MakeCamera();
         MakeCard(default, new Material("Game/Blend") { MainTexture = screen });
-        var picture = Draw();
-        Assert.True(Difference(At(picture, 640, 330), new(0, 0, 1)) < 0.02f);
-        Assert.True(Difference(At(picture, 640, 390), new(1, 0, 0)) < 0.02f);
+        var screenshot = Draw();
+        Assert.True(Difference(ColourAt(screenshot, 640, 330), new(0, 0, 1)) < 0.02f);
+        Assert.True(Difference(ColourAt(screenshot, 640, 390), new(1, 0, 0)) < 0.02f);
     }
 
     [Fact]
-    public void Models_stand_between_layers_of_the_interface()
+    public void Models_can_be_drawn_between_layers_of_the_interface()
     {
         var world = MakeCamera();
         world.Layers = Layers.Mask("Default");
@@ -192,10 +193,10 @@ public class WindowTests : EngineTest
         card.Colour = new(1, 0, 0);
         MakePage(world, new(0, 1, 0), 0);
         MakePage(null, new(0, 0, 1), 200);
-        var picture = Draw();
-        Assert.Equal(new Colour(0, 1, 0), At(picture, 600, 680));
-        Assert.True(At(picture, 600, 360) is { R: > 0.5f, G: < 0.4f });
-        Assert.Equal(new Colour(0, 0, 1), At(picture, 700, 360));
+        var screenshot = Draw();
+        Assert.Equal(new Colour(0, 1, 0), ColourAt(screenshot, 600, 680));
+        Assert.True(ColourAt(screenshot, 600, 360) is { R: > 0.5f, G: < 0.4f });
+        Assert.Equal(new Colour(0, 0, 1), ColourAt(screenshot, 700, 360));
 
         static void MakePage(Camera? camera, Colour colour, float x)
         {
@@ -209,7 +210,7 @@ public class WindowTests : EngineTest
     }
 
     [Fact]
-    public void Sprites_letters_and_lines_stand_in_the_world_and_hide_behind_things()
+    public void Sprites_texts_and_lines_are_drawn_in_the_world_and_hidden_by_objects_in_front_of_them()
     {
         Resources.Files = ContentFiles.Shipped;
         var camera = MakeCamera();
@@ -225,13 +226,13 @@ public class WindowTests : EngineTest
         MakeSign(new(0, 0, 5));
         var wall = MakeCard(new(0, 0, 2));
         wall.Colour = Colour.Black;
-        var picture = Draw();
-        Assert.Equal(new Colour(1, 0, 0), Seen(-1.5f, 0));
-        Assert.Equal(new Colour(0, 0, 1), Seen(0, 1.5f));
-        Assert.True(Seen(0, 0).R < 0.6f, "The wall hides the sign behind it.");
+        var screenshot = Draw();
+        Assert.Equal(new Colour(1, 0, 0), WorldColourAt(-1.5f, 0));
+        Assert.Equal(new Colour(0, 0, 1), WorldColourAt(0, 1.5f));
+        Assert.True(WorldColourAt(0, 0).R < 0.6f, "The wall hides the sign behind it.");
         var green = 0;
         for (var x = 0.6f; x < 2.4f; x += 0.03f)
-            if (Seen(x, 0.7f).G > 0.8f) green++;
+            if (WorldColourAt(x, 0.7f).G > 0.8f) green++;
         Assert.InRange(green, 10, 50);
 
         static SpriteRenderer MakeSign(Vector3 at)
@@ -242,10 +243,10 @@ public class WindowTests : EngineTest
             return sign;
         }
 
-        Colour Seen(float x, float y)
+        Colour WorldColourAt(float x, float y)
         {
             var point = camera.ToScreen(new(x, y, 0));
-            return At(picture, point.X, point.Y);
+            return ColourAt(screenshot, point.X, point.Y);
         }
     }
 
@@ -272,11 +273,11 @@ public class WindowTests : EngineTest
         MakeCard(new(0, -1, 0), new Material("Game/Floor")).Obj.LocalAngles = new(90, 0, 0);
         MakeCard(new(0, -1, 0), new Material("Game/Sea")).Obj.LocalAngles = new(90, 0, 0);
         new SceneObject("Light").Add<WorldLight>().Light = LightKind.Night;
-        Assert.NotEqual(Colour.Black, At(Draw(), 640, 360));
+        Assert.NotEqual(Colour.Black, ColourAt(Draw(), 640, 360));
     }
 
     [Fact]
-    public void Equal_things_take_one_draw_call_and_a_steady_frame_no_memory()
+    public void Equal_objects_need_one_draw_call_and_a_steady_frame_allocates_no_memory()
     {
         MakeCamera();
         for (var i = 0; i < 40; i++) MakeCard(new(i % 8 - 4, i / 8 - 2, i * 0.01f)).Obj.LocalScale = new(0.3f);

@@ -13,7 +13,7 @@ public class Doorbell : Component, IContactListener
 
 public class PhysicsTests : EngineTest
 {
-    static BoxCollider Wall(string layer, Vector3 at, Vector3 size)
+    static BoxCollider AddWall(string layer, Vector3 at, Vector3 size)
     {
         var wall = new SceneObject(layer) { Position = at, Layer = layer }.Add<BoxCollider>();
         wall.Size = size;
@@ -21,10 +21,10 @@ public class PhysicsTests : EngineTest
     }
 
     [Fact]
-    public void Rays_meet_the_nearest_thing_of_their_layers()
+    public void Rays_hit_the_nearest_collider_on_their_layers()
     {
-        Wall("LowWall", new(0, 0, 5), new(4, 4, 1));
-        var far = Wall("Default", new(0, 0, 9), Vector3.One);
+        AddWall("LowWall", new(0, 0, 5), new(4, 4, 1));
+        var far = AddWall("Default", new(0, 0, 9), Vector3.One);
         far.Obj.Angles = new(0, 45, 0);
         var ball = new SceneObject("ball") { Position = new(3, 0, 0), Layer = "Ball" }.Add<CapsuleCollider>();
         var forward = new Ray(Vector3.Zero, Space.Forward);
@@ -40,10 +40,10 @@ public class PhysicsTests : EngineTest
     }
 
     [Fact]
-    public void A_walker_slides_along_walls_and_rings_at_doors()
+    public void A_character_slides_along_walls_and_triggers_contacts()
     {
-        Wall("Default", new(0, 0, 2), new(20, 2, 1));
-        var door = Wall("Default", new(3, 0, 1), new(0.5f, 2, 0.5f));
+        AddWall("Default", new(0, 0, 2), new(20, 2, 1));
+        var door = AddWall("Default", new(3, 0, 1), new(0.5f, 2, 0.5f));
         door.Trigger = true;
         var bell = door.Obj.Add<Doorbell>();
         var walker = new SceneObject("walker").Add<CharacterController>();
@@ -52,7 +52,7 @@ public class PhysicsTests : EngineTest
         body.Height = 1.3f;
         body.Centre = new(0, 0.65f, 0);
         walker.Obj.Add<DynamicBody>();
-        // What moves within something that moves touches nothing twice.
+        // A moving body inside another moving body must not report its contacts twice.
         var cart = new SceneObject("cart").Add<DynamicBody>();
         walker.Obj.Parent = cart.Obj;
         for (var i = 0; i < 60; i++)

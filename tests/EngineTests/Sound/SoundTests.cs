@@ -6,13 +6,13 @@ public class SoundTests : EngineTest
 {
     const int Left = 0, Right = 1;
 
-    /// <summary>A sample of the left side, one of the right side, and so on.</summary>
-    readonly List<float> heard = [];
+    /// <summary>The mixed samples, left and right in turn.</summary>
+    readonly List<float> output = [];
 
     public SoundTests()
     {
         UseShippedContent();
-        Mixer.OfflineOutput = samples => heard.AddRange(samples);
+        Mixer.OfflineOutput = samples => output.AddRange(samples);
     }
 
     public override void Dispose()
@@ -21,12 +21,12 @@ public class SoundTests : EngineTest
         base.Dispose();
     }
 
-    IEnumerable<float> Heard(int side) => heard.Where((_, i) => i % 2 == side);
+    IEnumerable<float> GetSamples(int channel) => output.Where((_, i) => i % 2 == channel);
 
-    float Loudness(int side) => Heard(side).Sum(sample => sample * sample);
+    float GetEnergy(int channel) => GetSamples(channel).Sum(sample => sample * sample);
 
     [Fact]
-    public void A_sound_is_heard_from_its_side_and_not_from_afar()
+    public void A_sound_comes_from_its_direction_and_is_not_heard_from_afar()
     {
         var source = new SceneObject("source").Add<AudioSource>();
         new SceneObject("ears").Add<AudioListener>();
@@ -38,18 +38,18 @@ public class SoundTests : EngineTest
         Assert.True(source.IsPlaying);
         Loop.Run(source.Clip.Length + 0.2);
         Assert.False(source.IsPlaying);
-        Assert.True(Loudness(Left) > 0);
-        Assert.True(Loudness(Right) > Loudness(Left) * 1.5f, $"left {Loudness(Left)}, right {Loudness(Right)}");
-        heard.Clear();
+        Assert.True(GetEnergy(Left) > 0);
+        Assert.True(GetEnergy(Right) > GetEnergy(Left) * 1.5f, $"left {GetEnergy(Left)}, right {GetEnergy(Right)}");
+        output.Clear();
         source.Obj.Position = new(20, 0, 0);
         source.Play();
         Loop.Run(0.5);
-        Assert.Equal(0, Loudness(Left) + Loudness(Right));
+        Assert.Equal(0, GetEnergy(Left) + GetEnergy(Right));
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void Music_goes_round_and_a_disabled_source_is_silent()
+    public void Looping_sounds_repeat_and_a_disabled_source_is_silent()
     {
         var source = new SceneObject("source").Add<AudioSource>();
         source.Clip = Resources.Find<SoundClip>("UI/click");
@@ -59,9 +59,9 @@ public class SoundTests : EngineTest
         Assert.True(source.IsPlaying);
         source.Enabled = false;
         Loop.Run(0.2);
-        heard.Clear();
+        output.Clear();
         Loop.Run(0.5);
-        Assert.Equal(0, Loudness(Left));
+        Assert.Equal(0, GetEnergy(Left));
         Assert.Equal(0, Mixer.VoiceCount);
         source.Play();
         Assert.False(source.IsPlaying);
@@ -79,18 +79,18 @@ public class SoundTests : EngineTest
     }
 
     [Fact]
-    public void Hits_in_a_row_are_never_the_same_twice_and_coins_climb_a_scale()
+    public void The_same_hit_sound_is_never_played_twice_in_a_row_and_coin_sounds_climb_a_scale()
     {
         var hits = Resources.Find<SoundClip>("Hit/light")!;
-        var heard = Enumerable.Range(0, 60).Select(_ => hits.Next().Name).ToList();
-        Assert.All(heard.Zip(heard.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
-        Assert.Equal(4, heard.Distinct().Count());
+        var names = Enumerable.Range(0, 60).Select(_ => hits.Next().Name).ToList();
+        Assert.All(names.Zip(names.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
+        Assert.Equal(4, names.Distinct().Count());
 
         var coins = Resources.Find<SoundClip>("Pick/coin")!;
         SceneObject me = new("me"), other = new("other");
-        // Whatever others pick up meanwhile.
-        SceneObject[] whoPicks = [me, other, me, other, other, me];
-        Assert.Equal("112233", string.Concat(whoPicks.Select(who => coins.Next(who).Name[^1])));
+        // The sounds of other players' coins don't interrupt the scale.
+        SceneObject[] pickers = [me, other, me, other, other, me];
+        Assert.Equal("112233", string.Concat(pickers.Select(picker => coins.Next(picker).Name[^1])));
         Assert.Empty(Errors);
     }
 
@@ -100,7 +100,7 @@ public class SoundTests : EngineTest
     }
 
     [Fact]
-    public void A_shower_of_coins_is_no_bomb_and_makes_nobody_elses_softer()
+    public void A_shower_of_coins_is_hardly_louder_than_one_coin()
     {
         var (me, other) = (Maker(), Maker());
         var bomb = Loudest("Boom/big", 1, [me]);
@@ -110,56 +110,56 @@ public class SoundTests : EngineTest
 
         static SceneObject Maker() => new SceneObject("toy").Add<Toy>().Obj;
 
-        // In a tenth of a second.
+        // Returns the volume of the loudest tenth of a second.
         float Loudest(string clip, int count, SceneObject[] makers)
         {
             Loop.Run(2);
-            heard.Clear();
+            output.Clear();
             for (var i = 0; i < count; i++)
             {
                 Play(clip, 0.5f, inWorld: false, maker: makers[i % makers.Length]);
                 Loop.Run(0.05);
             }
             Loop.Run(0.5);
-            return Heard(Left).Chunk(Mixer.Rate / 10).Max(part => MathF.Sqrt(part.Average(sample => sample * sample)));
+            return GetSamples(Left).Chunk(Mixer.Rate / 10).Max(part => MathF.Sqrt(part.Average(sample => sample * sample)));
         }
     }
 
     [Fact]
-    public void The_harder_a_hit_the_louder_and_the_deeper_it_is()
+    public void Harder_hits_sound_louder_and_deeper()
     {
-        var light = HearAllWays("Hit/light");
-        var medium = HearAllWays("Hit/medium");
-        var heavy = HearAllWays("Hit/heavy");
-        IsHarder(medium, light);
-        IsHarder(heavy, medium);
+        var light = HearVariants("Hit/light");
+        var medium = HearVariants("Hit/medium");
+        var heavy = HearVariants("Hit/heavy");
+        AssertHarder(medium, light);
+        AssertHarder(heavy, medium);
 
-        static void IsHarder(List<(float Strength, float Depth)> hard, List<(float Strength, float Depth)> soft)
+        static void AssertHarder(List<(float Strength, float Depth)> hard, List<(float Strength, float Depth)> soft)
         {
             Assert.True(hard.Min(hit => hit.Strength) > soft.Max(hit => hit.Strength) * 1.5f);
             Assert.True(hard.Min(hit => hit.Depth) > soft.Max(hit => hit.Depth));
         }
 
-        List<(float Strength, float Depth)> HearAllWays(string hit) => [.. Enumerable.Range(0, 8).Select(_ => Hear(hit))];
+        List<(float Strength, float Depth)> HearVariants(string hit) => [.. Enumerable.Range(0, 8).Select(_ => Hear(hit))];
 
-        // Its strength, and how much of that lies below 300 hertz.
+        // Returns the energy of the sound, and the fraction of it that is below 300 hertz.
         (float Strength, float Depth) Hear(string hit)
         {
-            heard.Clear();
+            output.Clear();
             Play(hit, 0.5f);
             Loop.Run(0.6);
-            float deep = 0, slow = 0;
-            foreach (var sample in Heard(Left))
+            float lowEnergy = 0, lowPassed = 0;
+            foreach (var sample in GetSamples(Left))
             {
-                slow += (sample - slow) * 0.0385f;
-                deep += slow * slow;
+                lowPassed += (sample - lowPassed) * 0.0385f;
+                lowEnergy += lowPassed * lowPassed;
             }
-            return (Loudness(Left), deep / Loudness(Left));
+            return (GetEnergy(Left), lowEnergy / GetEnergy(Left));
         }
     }
 
     [Fact]
-    public void When_too_much_sounds_at_once_the_softest_hit_gives_way_and_never_the_robot()
+    public void When_there_are_too_many_sounds_the_quietest_hit_is_dropped_and_never_speech()
     {
         var speech = Play("Music/victory", 0.01f, inWorld: false);
         var hits = new List<AudioSource>();
@@ -175,7 +175,7 @@ public class SoundTests : EngineTest
     }
 
     [Fact]
-    public void With_a_device_a_sound_is_decoded_beside_the_frame_and_heard_from_its_beginning()
+    public void With_an_audio_device_sounds_are_decoded_in_the_background_and_play_from_their_beginning()
     {
         var whole = Hear();
         Mixer.Reset();
@@ -206,7 +206,7 @@ public class SoundTests : EngineTest
     }
 
     [Fact]
-    public void A_file_says_how_long_it_is_and_one_that_is_damaged_further_on_stays_silent()
+    public void The_length_of_a_sound_is_known_before_decoding_and_a_damaged_sound_stays_silent()
     {
         var whole = File.ReadAllBytes(Path.Combine(Base.ContentFiles.Shipped.Root, "Bundles/Sound/UI/click/1.ogg"));
         using (var reader = new NVorbis.VorbisReader(new MemoryStream(whole)))
@@ -220,19 +220,19 @@ public class SoundTests : EngineTest
     }
 
     [Fact]
-    public void Eight_toys_hit_at_once_are_one_hit_and_nothing_is_cut_off()
+    public void Eight_simultaneous_hits_sound_like_one_and_loud_sounds_are_not_clipped()
     {
         for (var i = 0; i < 8; i++) Play("Hit/heavy", i / 8f);
         Loop.Run(0.02);
         Assert.Equal(1, Mixer.VoiceCount);
         foreach (var clip in (string[])["Hit/medium", "Boom/big", "Boom/small", "Boom/foam", "Die/pop"]) Play(clip, 1);
-        heard.Clear();
+        output.Clear();
         Loop.Run(0.5);
-        Assert.InRange(heard.Max(MathF.Abs), 0.5f, 0.96f);
+        Assert.InRange(output.Max(MathF.Abs), 0.5f, 0.96f);
     }
 
     [Fact]
-    public void Of_many_fires_one_hears_the_nearest()
+    public void Of_many_fires_only_the_nearest_is_heard()
     {
         var one = Hear(0.4f);
         var many = Hear([.. Enumerable.Repeat(0.2f, 30), .. Enumerable.Repeat(0.4f, 10)]);
@@ -242,11 +242,11 @@ public class SoundTests : EngineTest
         {
             var fires = volumes.Select(volume => Play("Fire/burn", volume, loops: true)).ToList();
             Loop.Run(0.5);
-            heard.Clear();
+            output.Clear();
             Loop.Run(2.4);
             foreach (var fire in fires) fire.Stop();
             Loop.Run(0.1);
-            return Loudness(Left);
+            return GetEnergy(Left);
         }
     }
 
@@ -254,14 +254,14 @@ public class SoundTests : EngineTest
     [InlineData("Weapon/dryerHum")]
     [InlineData("Mode/plane")]
     [InlineData("Music/defeat")]
-    public void What_goes_round_has_no_seam(string clip)
+    public void Looping_sounds_have_no_audible_seam(string clip)
     {
         var source = Play(clip, 0.5f, inWorld: false, loops: true);
         Loop.Run(source.Clip!.Length + 0.5);
-        var left = Heard(Left).ToArray();
+        var left = GetSamples(Left).ToArray();
         var seam = (int)(source.Clip.Length * Mixer.Rate);
-        Assert.InRange(Steepest(seam - 8, seam + 8), 0, Steepest(seam + 100, seam + 3000));
+        Assert.InRange(GetMaxStep(seam - 8, seam + 8), 0, GetMaxStep(seam + 100, seam + 3000));
 
-        float Steepest(int from, int to) => Enumerable.Range(from, to - from).Max(i => MathF.Abs(left[i + 1] - left[i]));
+        float GetMaxStep(int from, int to) => Enumerable.Range(from, to - from).Max(i => MathF.Abs(left[i + 1] - left[i]));
     }
 }

@@ -3,7 +3,7 @@ using Engine;
 
 namespace EngineTests;
 
-/// <summary>An interface without a window, and a pointer that the test moves.</summary>
+/// <summary>Base class of tests that need a canvas without a window, and simulated input from pointer and keyboard.</summary>
 public abstract class CanvasTest : EngineTest
 {
     protected readonly SceneObject canvas;
@@ -24,7 +24,7 @@ public abstract class CanvasTest : EngineTest
         return box;
     }
 
-    /// <summary>Points are seen from the middle of the screen.</summary>
+    /// <summary>Sends an input event. Positions are relative to the middle of the screen.</summary>
     protected static void Do(InputKind kind, float x = 0, float y = 0, Key key = Key.None, string text = "") =>
         Input.Push(new(kind, 0, new Vector2(640 + x, 360 + y), 0, key, text));
 
@@ -41,7 +41,7 @@ public abstract class CanvasTest : EngineTest
         Loop.Run(0.1);
     }
 
-    /// <summary>Presses one key after the other.</summary>
+    /// <summary>Presses and releases the keys one after the other.</summary>
     protected static void Press(params Key[] keys)
     {
         foreach (var key in keys)

@@ -3,7 +3,7 @@ using Engine;
 
 namespace EngineTests;
 
-/// <summary>Which element hears what pointers and keys do.</summary>
+/// <summary>Which elements receive the events of pointers and keys.</summary>
 public class PointerTests : CanvasTest
 {
     [Fact]
@@ -24,7 +24,7 @@ public class PointerTests : CanvasTest
     }
 
     [Fact]
-    public void A_button_that_the_mouse_left_with_the_window_is_hovered_no_longer()
+    public void A_button_is_no_longer_hovered_when_the_mouse_has_left_the_window()
     {
         var button = Box("button", canvas, 0, 0, 200, 200).Add<Button>();
         Do(InputKind.PointerMove);
@@ -39,7 +39,7 @@ public class PointerTests : CanvasTest
     }
 
     [Fact]
-    public void A_quick_tap_is_seen_as_press_and_release()
+    public void A_key_that_is_tapped_within_a_frame_is_seen_as_pressed_and_then_released()
     {
         Input.Push(new(InputKind.KeyDown, Key: Key.J));
         Input.Push(new(InputKind.KeyUp, Key: Key.J));
@@ -53,7 +53,7 @@ public class PointerTests : CanvasTest
     }
 
     [Fact]
-    public void A_masked_part_of_a_list_feels_nothing_and_a_dragged_list_clicks_no_button()
+    public void The_masked_part_of_a_list_ignores_clicks_and_dragging_a_list_clicks_no_button()
     {
         var view = Box("view", canvas, 0, 0, 200, 100);
         view.Add<Mask>();
@@ -88,7 +88,7 @@ public class PointerTests : CanvasTest
     }
 
     [Fact]
-    public void Quick_clicks_are_never_lost_however_fast_the_mouse_goes_on()
+    public void Quick_clicks_are_never_lost_however_fast_the_mouse_moves_on()
     {
         var list = Box("list", canvas, 0, 0, 1000, 600);
         var scroll = list.Add<ScrollView>();
@@ -96,10 +96,10 @@ public class PointerTests : CanvasTest
         var clicks = new int[5];
         for (var i = 0; i < clicks.Length; i++)
         {
-            var at = i;
-            Box($"{i}", scroll.Content, i * 100 - 200, 0, 80, 80).Add<Button>().Clicked += () => clicks[at]++;
+            var index = i;
+            Box($"{i}", scroll.Content, i * 100 - 200, 0, 80, 80).Add<Button>().Clicked += () => clicks[index]++;
         }
-        // All within one frame, as after a moment in which the game was busy.
+        // All events come in a single frame, as after a moment in which the game was busy.
         for (var i = 0; i < 20; i++)
         {
             var x = i % 5 * 100 - 200;
@@ -123,7 +123,7 @@ public class PointerTests : CanvasTest
     }
 
     [Fact]
-    public void An_element_hears_each_end_of_what_it_heard_begin()
+    public void An_element_that_gets_the_start_of_a_press_or_hover_also_gets_its_end()
     {
         var list = Box("list", canvas, 0, 0, 400, 400);
         var scroll = list.Add<ScrollView>();
@@ -135,7 +135,7 @@ public class PointerTests : CanvasTest
         Loop.Step(0.1);
         Do(InputKind.PointerMove, 0, 20);
         Loop.Step(0.1);
-        // The list follows the drag now, so the row is let go.
+        // The list has taken over the drag, so the row gets the release.
         Assert.Equal(["enter", "down", "up"], row.Heard);
         Do(InputKind.PointerUp, 0, 20);
         Loop.Step(0.1);

@@ -9,14 +9,14 @@ public class WidgetTests : CanvasTest
     public WidgetTests() => UseShippedContent();
 
     [Fact]
-    public void One_toggle_of_a_group_is_on_and_all_are_told_at_once()
+    public void One_toggle_of_a_group_is_on_and_changes_are_reported_immediately()
     {
         var group = canvas.Add<ToggleGroup>();
-        var told = new List<string>();
+        var changes = new List<string>();
         var toggles = Enumerable.Range(0, 3).Select(MakeToggle).ToArray();
         toggles[0].IsOn = true;
         Click(100, 0);
-        Assert.Equal(["0 True", "0 False", "1 True"], told);
+        Assert.Equal(["0 True", "0 False", "1 True"], changes);
         Click(100, 0);
         Assert.True(toggles[1].IsOn);
         group.MayBeOff = true;
@@ -27,13 +27,13 @@ public class WidgetTests : CanvasTest
         {
             var toggle = Box($"{i}", canvas, i * 100, 0, 80, 80).Add<Toggle>();
             toggle.Group = group;
-            toggle.Changed += on => told.Add($"{i} {on}");
+            toggle.Changed += on => changes.Add($"{i} {on}");
             return toggle;
         }
     }
 
     [Fact]
-    public void A_field_takes_letters_keys_and_the_clipboard()
+    public void A_text_field_handles_text_keys_and_the_clipboard()
     {
         var box = Box("field", canvas, 0, 0, 300, 60);
         var shown = new SceneObject("text", box).Add<Text>();
@@ -65,21 +65,21 @@ public class WidgetTests : CanvasTest
         Assert.Equal(field.Text, ended);
         Assert.Null(TextInput.InputArea);
 
-        // What can only be read takes no letters.
+        // A disabled field accepts no text.
         field.Interactable = false;
         Click(0, 0);
         Type("?");
         Assert.Equal(("蛋黄b!蛋黄b蛋", false), (field.Text, Focus.IsTyping));
         field.Interactable = true;
 
-        // Who changes his mind gets back what stood there.
+        // Escape restores the text that was there before.
         ended = "";
         Click(0, 0);
         Press(Key.Backspace, Key.Backspace, Key.Escape);
         Assert.Equal("蛋黄b!蛋黄b蛋", ended);
         Assert.False(field.IsFocused);
 
-        // What an input method makes letters of stands where they will, and is as secret as they are.
+        // Text that an input method is still composing is shown where it will be inserted, and hidden in a secret field.
         field.TakeFocus();
         Compose("tu'si");
         Assert.Equal("tu'si", shown.Content);
@@ -91,15 +91,15 @@ public class WidgetTests : CanvasTest
         Assert.Equal(("吐司", "●●"), (field.Text, shown.Content));
         Assert.Empty(Errors);
 
-        void Compose(string letters)
+        void Compose(string text)
         {
-            Input.Push(new(InputKind.Composition, Text: letters));
+            Input.Push(new(InputKind.Composition, Text: text));
             Loop.Run(0.1);
         }
     }
 
     [Fact]
-    public void Tab_goes_from_field_to_field_and_leaves_out_what_is_covered()
+    public void Tab_moves_from_field_to_field_and_skips_covered_ones()
     {
         var fields = Enumerable.Range(0, 4).Select(MakeField).ToArray();
         fields[1].Interactable = false;
@@ -119,7 +119,7 @@ public class WidgetTests : CanvasTest
     }
 
     [Fact]
-    public void Whoever_has_no_mouse_finds_and_presses_each_button_by_keys()
+    public void Each_button_can_be_reached_and_pressed_with_the_keyboard()
     {
         var pressed = "";
         var buttons = Enumerable.Range(0, 3).Select(i => MakeButton(i, canvas)).ToArray();
@@ -128,7 +128,7 @@ public class WidgetTests : CanvasTest
         Assert.True(buttons[1].Obj.Children[0] is { Name: "Ring", Active: true });
         Assert.False(buttons[0].Obj.Children[0].Active);
 
-        // What a window covers isn't pressed through it, and Tab goes on there.
+        // A button that is covered by a window can't be pressed, and Tab continues in the window.
         var window = Box("window", canvas, 0, 0, 600, 300);
         MakeButton(3, window);
         Press(Key.Enter, Key.Tab, Key.Enter);
@@ -137,7 +137,7 @@ public class WidgetTests : CanvasTest
         Loop.Run(0.1);
         Assert.Null(Focus.Current);
 
-        // A click means that he has a mouse.
+        // A click shows that the player has a mouse.
         Press(Key.Tab);
         Click(300, 300);
         Assert.Null(Focus.Current);
@@ -168,7 +168,7 @@ public class WidgetTests : CanvasTest
         Press(Key.Tab, Key.Down, Key.Down, Key.Down, Key.Right);
         Assert.Equal("7", Focus.Current!.Name);
         Assert.InRange(Focus.Current.Position.Y, -60, 60);
-        // At the end there is nowhere to go, and the way back leads over the same buttons.
+        // At the end of the list the focus stays where it is, and the way back leads over the same buttons.
         Press(Key.Down, Key.Down, Key.Up, Key.Up, Key.Left, Key.Left);
         Assert.Equal("4", Focus.Current!.Name);
         Assert.InRange(Focus.Current.Position.Y, -60, 60);
@@ -176,7 +176,7 @@ public class WidgetTests : CanvasTest
     }
 
     [Fact]
-    public void A_long_line_moves_with_the_caret()
+    public void A_long_line_scrolls_with_the_caret()
     {
         var box = Box("field", canvas, 0, 0, 100, 40);
         var shown = new SceneObject("text", box).Add<Text>();
@@ -198,7 +198,7 @@ public class WidgetTests : CanvasTest
     }
 
     [Fact]
-    public void An_open_list_lies_above_everything_where_there_is_room()
+    public void The_list_of_an_open_drop_down_covers_everything_and_opens_where_there_is_room()
     {
         var panel = Box("panel", canvas, 0, -250, 300, 60);
         var box = Box("choice", panel, 0, 0, 200, 40);
@@ -225,13 +225,13 @@ public class WidgetTests : CanvasTest
         Assert.Equal((1, "two"), (choice.Value, choice.Shown.Content));
         Assert.False(choice.IsOpen);
 
-        // Without a mouse the arrows lead through its rows.
+        // The arrow keys move through the rows of the list.
         row.Ring = Resources.Find<Sprite>("sprites/btn-ring");
         choice.Submitted();
         Press(Key.Down, Key.Down, Key.Down, Key.Down, Key.Enter);
         Assert.Equal((2, false), (choice.Value, choice.IsOpen));
 
-        // Escape closes the list, and only then what lies behind it.
+        // Escape closes the list first, and only then reaches what is behind it.
         var behind = new SceneObject("behind").Add<Behind>();
         Focus.Fallback = behind.Obj;
         Click(0, -250);
@@ -250,7 +250,7 @@ public class WidgetTests : CanvasTest
     }
 
     [Fact]
-    public void A_list_is_moved_by_its_bar()
+    public void A_list_can_be_scrolled_with_its_scroll_bar()
     {
         var view = Box("view", canvas, 0, 0, 200, 100);
         var content = Box("content", view, 0, 0, 200, 400);
@@ -277,7 +277,7 @@ public class WidgetTests : CanvasTest
     }
 
     [Fact]
-    public void A_button_that_cannot_be_used_looks_so_with_all_that_lies_on_it()
+    public void A_disabled_button_looks_disabled_with_everything_on_it()
     {
         var box = Box("button", canvas, 0, 0, 100, 40);
         box.Get<Image>()!.Sprite = Resources.Find<Sprite>("sprites/btn-blue");
@@ -320,9 +320,9 @@ public class WidgetTests : CanvasTest
         text.Content = RichText.Escape("<b>Bob");
         Assert.Equal("<b>Bob", text.Layout.PlainText);
 
-        List<string> Lines(string content, string asWideAs)
+        List<string> Lines(string content, string widthSample)
         {
-            text.Content = asWideAs;
+            text.Content = widthSample;
             text.Wrap = true;
             text.Obj.Area!.SizeDelta = new(text.Measure(float.PositiveInfinity).X + 1, 200);
             text.Content = content;
@@ -340,11 +340,11 @@ public class WidgetTests : CanvasTest
         Box("a", row, 0, 0, 10, 10);
         Box("b", row, 0, 0, 10, 10);
         Loop.Step(0.1);
-        Assert.Equal([(-85, 150), (85, 150)], row.Children.Select(PlaceAndWidth));
+        Assert.Equal([(-85, 150), (85, 150)], row.Children.Select(PositionAndWidth));
         row.Children[0].Add<LayoutItem>().Width = 10;
         row.Children[1].Add<LayoutItem>().Grow = 1;
         Loop.Step(0.1);
-        Assert.Equal([(-155, 10), (15, 290)], row.Children.Select(PlaceAndWidth));
+        Assert.Equal([(-155, 10), (15, 290)], row.Children.Select(PositionAndWidth));
 
         var grid = Box("grid", canvas, 0, 0, 250, 0);
         var cells = grid.Add<Grid>();
@@ -361,13 +361,13 @@ public class WidgetTests : CanvasTest
         Assert.Equal(110, grid.Area.Height);
         Assert.Equal(new Vector3(145, 30, 0), grid.Children[4].LocalPosition);
 
-        // What is anchored to an edge grows away from it.
+        // An element that is anchored to an edge grows away from it.
         var top = Box("top", canvas, 0, -100, 100, 20);
         top.Area!.AnchorMin = top.Area.AnchorMax = new(0, 1);
         top.Area.Resize(new(300, 120));
         Assert.Equal(new Vector2(100, -150), top.Area.AnchoredPosition);
         Assert.Empty(Errors);
 
-        static (int, int) PlaceAndWidth(SceneObject element) => ((int)element.LocalPosition.X, (int)element.Area!.Width);
+        static (int, int) PositionAndWidth(SceneObject element) => ((int)element.LocalPosition.X, (int)element.Area!.Width);
     }
 }
