@@ -1,5 +1,5 @@
 @echo off
-rem Builds everything and runs the tests, as ./test does: test for the quick ones, test all for tours and pictures too, test NAME ... for some.
+rem Builds everything and runs the tests. test: the quick ones. test all: also tours and screenshots. test NAME ...: those of some projects.
 setlocal
 cd /d "%~dp0"
 if "%~1"=="" dotnet test --solution Tumblix.slnx -c Release & exit /b

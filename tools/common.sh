@@ -1,18 +1,18 @@
-# Shared by the commands play, test and bench: system packages and the build.
+# Functions that play, test, bench and the scripts in art share: they install system packages and build the game.
 
 program=artifacts/bin/App/release/Tumblix
 export DOTNET_NOLOGO=1
 
-# A built program looks for .NET only where packages put it, not where somebody has unpacked it.
+# The built program finds .NET only where a package has installed it. If it was unpacked elsewhere, DOTNET_ROOT has to say where.
 dotnet=$(dirname "$(readlink -f "$(command -v dotnet)")")
 if [ -d "$dotnet/host/fxr" ]; then export DOTNET_ROOT=${DOTNET_ROOT:-$dotnet}; fi
 
-# Installs the named Debian packages that are missing, or tells how to.
+# Installs missing Debian packages as root. For other users, prints the command that does, and exits. Does nothing on other systems.
 need() {
     command -v dpkg-query >/dev/null || return 0
     local missing=() package log
     for package in "$@"; do
-        # Whoever plays other games, too, may have it for a second architecture.
+        # The package may also be installed for a second architecture, so check the one that counts.
         dpkg-query -W -f='${db:Status-Status} ${Architecture}\n' "$package" 2>/dev/null | grep -qE "^installed (all|$(dpkg --print-architecture))$" || missing+=("$package")
     done
     [ ${#missing[@]} -eq 0 ] && return 0
@@ -32,15 +32,16 @@ need() {
     fi
 }
 
-# What .NET needs to build and to fetch libraries, and the game to draw, with or without a screen; and further packages that are named.
+# Installs the packages that .NET needs to build and to download libraries, those that the game needs to draw, even without a display, and
+# any others that are given.
 need_basics() {
-    # The name of ICU's package ends with its version. This one brings it along.
+    # The name of the ICU package contains its version, which differs between systems. icu-devtools always depends on the right one.
     local icu=icu-devtools
     compgen -G '/usr/lib/*/libicuuc.so.*' >/dev/null && icu=
     need $icu ca-certificates libegl1 libgl1 libgl1-mesa-dri "$@"
 }
 
-# Builds the given project or solution, showing only what went wrong.
+# Builds a project or solution. Prints only errors.
 build() {
     command -v dotnet >/dev/null || { echo "The .NET 10 SDK is missing, or not in the PATH: https://dotnet.microsoft.com/download" >&2; exit 1; }
     [ -x $program ] && echo "Building ..." >&2 || echo "Building, the first time for a few minutes ..." >&2
@@ -50,7 +51,7 @@ build() {
     rm -f "$log"
 }
 
-# Builds the game when a source is newer than the program.
+# Builds the game if a source file is newer than the program.
 build_game() {
     if [ ! -x $program ] || [ -n "$(find src Directory.*.props -newer $program.dll \( -name '*.cs' -o -name '*.csproj' -o -name '*.props' -o -name '*.glsl' \) -print -quit)" ]; then
         build src/App/App.csproj
