@@ -1,4 +1,4 @@
-"""Effects are built in layers: a real transient, a real or synthetic body, a tail that tells the joke. Here are the pieces for it."""
+"""Effects are built in layers: a real transient, a real or synthetic body, and a tail that tells the joke. This module contains the pieces."""
 from dataclasses import dataclass
 from typing import Callable
 
@@ -9,24 +9,24 @@ from samples import DRUMS, hit, pitch
 from synth import RATE, fade, mix, noise, time, tone
 
 SOUNDS = {}
-TURNS = (0, 2, -2, 1, 3, -1)  # half steps between variants
+TURNS = (0, 2, -2, 1, 3, -1)  # semitones between variants
 
 
 @dataclass
 class Sound:
-    recipe: Callable  # gets the number of the variant from 0, and its own dice
-    use: str  # for the table of names
+    recipe: Callable  # gets the number of the variant, starting at 0, and its own random generator
+    use: str  # for the list of sounds
     count: int
     ups: bool
     loops: bool
 
     def files(self, name):
-        """The names of its files with the number of the variant."""
+        """Maps the names of the sound's files to the numbers of the variants."""
         return {f"{name}/{'up' * self.ups}{i + 1}" if self.count > 1 else name: i for i in range(self.count)}
 
 
 def sound(name, use, count=1, ups=False, loops=False):
-    """Adds a sound. Several variants are heard by chance, never the same twice running; with ups each one that soon follows takes the next."""
+    """Adds a sound. The game alternates between the variants at random. With ups, each one that follows soon after another is the next one."""
 
     def keep(recipe):
         SOUNDS[name] = Sound(recipe, use, count, ups, loops)
@@ -36,7 +36,7 @@ def sound(name, use, count=1, ups=False, loops=False):
 
 
 def layer(wave, decibels=0.0, steps=0.0, low=30, high=16000, half=None, at=0.0):
-    """One layer: its own pitch, band and length, beginning exactly with its transient."""
+    """A layer with its own pitch, band and length, which starts exactly with its transient."""
     wave = pitch(wave, steps) if steps else wave
     wave = sosfilt(butter(1, [low, high], "band", fs=RATE, output="sos"), wave)
     wave = wave[max(0, np.argmax(np.abs(wave) > np.abs(wave).max() * 0.25) - 48) :][: int(RATE * (half * 8 if half else 3))]
@@ -46,7 +46,7 @@ def layer(wave, decibels=0.0, steps=0.0, low=30, high=16000, half=None, at=0.0):
 
 
 def soft(wave, decibels=0.0, at=0.0):
-    """A layer that keeps its slow beginning."""
+    """A layer that keeps its slow start."""
     return at, wave / np.abs(wave).max() * 10 ** (decibels / 20)
 
 
@@ -61,12 +61,12 @@ def drum(name, strength=100):
 
 
 def notes(instrument, keys, step=0.0, decibels=0.0, half=None, at=0.0, strength=100):
-    """Real notes one after the other, or at once."""
+    """Real notes, one after the other or simultaneously."""
     return [layer(hit(instrument, key, strength), decibels, half=half, at=at + i * step) for i, key in enumerate(keys)]
 
 
 def bells(keys, step=0.0, decibels=0.0, half=0.15, at=0.0):
-    """Notes of a glockenspiel. They differ in colour, so one good note is bent."""
+    """Notes of a glockenspiel. The recorded notes sound different from each other, so a single good one is pitched."""
     return [layer(hit("glockenspiel", 100, 100), decibels, key - 100, half=half, at=at + i * step) for i, key in enumerate(keys)]
 
 
@@ -80,7 +80,7 @@ def squeak(dice, seconds=0.07, top=1500):
 
 
 def rush(dice, seconds, peak, low, high, flutter=0):
-    """Air round something that moves: the band rises to the peak and falls after it."""
+    """Air around something that moves: the band rises to the peak and falls after it."""
     t = time(seconds)
     shape = np.where(t < peak, (t / peak) ** 2, np.exp(-(t - peak) / (seconds - peak) * 4))
     shape = shape * np.minimum(1, (seconds - t) / 0.01)
@@ -90,7 +90,7 @@ def rush(dice, seconds, peak, low, high, flutter=0):
 
 
 def glide(wave, *speeds):
-    """Plays a recording faster and slower on the way, from (second, speed) pairs: a real flute becomes a slide whistle."""
+    """Plays a recording faster and slower over time, given as (second, speed) pairs. This turns a real flute into a slide whistle."""
     way = np.cumsum(np.interp(time(speeds[-1][0]), *zip(*speeds)))
     return np.interp(way, np.arange(len(wave)), wave, right=0)
 
@@ -108,7 +108,7 @@ def thump(hertz, seconds=0.16, half=0.03):
 
 
 def wobble(hertz, depth, rate, seconds, half, shape="soft"):
-    """A spring: the pitch swings about itself, slower and slower."""
+    """A spring: the pitch swings up and down, slower and slower."""
     t = time(seconds)
     swing = hertz * (1 + depth * np.exp(-t / (seconds / 3)) * np.sin(2 * np.pi * rate * t * (1 - 0.25 * t / seconds)))
     return fade(tone(list(zip(t[::50], swing[::50])), seconds, shape), 0.002, half)
@@ -121,7 +121,7 @@ def drop(hertz, up=1.9, seconds=0.09, half=0.02):
 
 # ---- many small things
 def scatter(dice, count, seconds, make, early=0.0):
-    """Many small sounds, each a little different; early gathers them at the beginning."""
+    """Many small sounds, each a little different. A higher value of early moves them towards the start."""
     places = dice.uniform(0, 1, count) ** (1 + early) * seconds
     return mix(*((place, make() * dice.uniform(0.25, 1)) for place in places))
 
@@ -131,7 +131,7 @@ def drops(dice, count, seconds, low, high, early=0.5):
 
 
 def grains(dice, count, seconds, low, high):
-    """Many tiny crunches, thick at the beginning: sand, straw, crumbs."""
+    """Many tiny crunches, dense at the start: sand, straw, crumbs."""
     out = np.zeros(int(RATE * (seconds + 0.02)))
     for _ in range(count):
         start, size = int(RATE * min(seconds, dice.exponential(seconds / 4))), int(dice.uniform(20, 140))
@@ -139,9 +139,9 @@ def grains(dice, count, seconds, low, high):
     return sosfilt(butter(2, [low, high], "band", fs=RATE, output="sos"), out)
 
 
-# ---- what goes round without a seam
+# ---- seamless loops
 def around(wave, seconds, tonal=False):
-    """Something steady: its end melts into its beginning. A tone must have whole swings in that time."""
+    """A steady sound whose end blends into its start. A tone must have a whole number of periods in that time."""
     length = int(seconds * RATE)
     round, over = wave[:length].copy(), len(wave) - length
     rise = np.linspace(0, 1, over)
@@ -150,7 +150,7 @@ def around(wave, seconds, tonal=False):
 
 
 def ring(seconds, *parts):
-    """Single sounds: what still rings at the end is heard at the beginning."""
+    """A loop of single sounds. Whatever still rings at the end is added to the start."""
     wave, length = mix(*parts), int(seconds * RATE)
     wave = np.pad(wave, (0, -len(wave) % length))
     return wave.reshape(-1, length).sum(axis=0)

@@ -1,4 +1,4 @@
-"""Plays the scores of music.py with real instruments: who plays what, how loud, and with how much life."""
+"""Plays the scores of music.py with real instruments. Defines who plays what, how loud, and with how much variation."""
 from concurrent.futures import ThreadPoolExecutor
 from dataclasses import dataclass
 
@@ -10,40 +10,40 @@ from level import loudness
 from samples import DRUMS, hit, perform
 from synth import RATE, in_room, random
 
-SHORT = {"tuba": 0.55, "bassoon": 0.7, "trombone": 0.7, "accordion": 0.5}  # share of a note that sounds
-LEAD = 0.05  # second at which the first beat falls
-STRINGS = (67, 60, 64, 69)  # a ukulele's
+SHORT = {"tuba": 0.55, "bassoon": 0.7, "trombone": 0.7, "accordion": 0.5}  # the fraction of a note that sounds
+LEAD = 0.05  # the time of the first beat, in seconds
+STRINGS = (67, 60, 64, 69)  # of a ukulele
 
 
 @dataclass
 class Player:
-    part: str  # tune, answer, chords, bass or drums
+    part: str  # melody, answer, chords, bass or drums
     instrument: str
-    level: float  # decibels against the one who leads
+    level: float  # decibels relative to the leading instrument
     side: float = 0.0  # -1 left, 1 right
     octave: int = 0
     pattern: str = ""
 
 
 def attack(instrument, key):
-    """Seconds that a note needs to be heard. Shakers and flutes are slow: like people, they must begin early."""
+    """The seconds until a note can be heard. Shakers and flutes are slow, so they have to start early, as real players do."""
     wave = np.abs(hit(instrument, key))
     return min(LEAD, np.argmax(wave > wave.max() / 2) / RATE)
 
 
 def shape(chord):
-    """Where the fingers lie: on each string the lowest tone of the chord."""
+    """The fretted notes of a chord: the lowest possible one on each string."""
     root, kind = chord
     return [next(key for key in range(string, string + 12) if (key - root) % 12 in kind) for string in STRINGS]
 
 
 def notes(section, player, at, feel):
-    """(second, key, seconds, strength) for one player in one section."""
+    """The notes of one player in one section, as (second, key, seconds, strength)."""
     chords = [[music.chord(name) for name in both.split(",")] for both in section.chords.split()]
     out = []
 
     def add(eighth, key, eighths, accent, late=0.0):
-        arc = 7 * np.sin(np.pi * (eighth % 32) / 32)  # four bars are a breath
+        arc = 7 * np.sin(np.pi * (eighth % 32) / 32)  # the volume rises and falls over four bars, like a breath
         start = at(eighth) + late + abs(feel.normal(0.004, 0.004))
         length = (at(eighth + eighths) - at(eighth)) * SHORT.get(player.instrument, 0.92)
         out.append((start, key + 12 * player.octave, length, 80 + arc + accent + feel.normal(0, 4)))
@@ -71,18 +71,18 @@ def notes(section, player, at, feel):
             chord = both[min(len(both) - 1, step * len(both) // len(steps))]
             if player.part == "drums":
                 add(now, DRUMS[player.instrument][1], 1, {"X": 18, "x": -8, "-": -34}[sign])
-            elif player.part == "bass":  # 1 3 5 8 tones of the chord, 0 a half step below it
+            elif player.part == "bass":  # 1 3 5 8 are notes of the chord, 0 is a semitone below the root
                 add(now, chord[0] - 12 + {"1": 0, "3": chord[1][1], "5": 7, "8": 12, "0": -1}[sign], 1.7, 8 if step == 0 else 0)
-            elif sign.isdigit():  # one string
+            elif sign.isdigit():  # a single string
                 add(now, shape(chord)[int(sign) - 1], 3, 0)
-            else:  # D d down, U u up
+            else:  # D and d strum down, U and u up
                 for k, key in enumerate(shape(chord)[:: 1 if sign in "Dd" else -1]):
                     add(now, key, 1.3, (8 if sign in "DU" else -14) - 3 * k, k * 0.011)
     return out
 
 
 def clear(ears):
-    """Takes 5 decibels away round 2 kilohertz, where speech and hits live."""
+    """Lowers the range around 2 kHz by 5 decibels, to make room for speech and hits."""
     turn, gain = 2 * np.pi * 2000 / RATE, 10 ** (-5 / 40)
     width = np.sin(turn) / (2 * 0.5)
     b = [1 + width * gain, -2 * np.cos(turn), 1 - width * gain]
@@ -91,7 +91,7 @@ def clear(ears):
 
 
 def render(tempo, score, swing=0.5, loop=True, room=0.3):
-    """score: pairs of a section and its players."""
+    """Renders a score, which consists of pairs of a section and its players."""
     beat = 60 / tempo
 
     def at(eighth):
@@ -108,7 +108,7 @@ def render(tempo, score, swing=0.5, loop=True, room=0.3):
         instrument = DRUMS.get(player.instrument, (player.instrument,))[0]
         wave = perform(instrument, played)
         wave *= 10 ** ((player.level - 24 - loudness(wave)) / 20)
-        angle = (player.side + 1) * np.pi / 4  # keeps a part of the instrument's own width
+        angle = (player.side + 1) * np.pi / 4  # keeps a part of the instrument's own stereo width
         middle, width = wave.mean(axis=0), (wave[0] - wave[1]) / 2
         start += LEAD - attack(instrument, int(np.median([key for _, key, _, _ in played])))
         return start, np.array([middle * np.cos(angle) + 0.5 * width, middle * np.sin(angle) - 0.5 * width])
@@ -120,7 +120,7 @@ def render(tempo, score, swing=0.5, loop=True, room=0.3):
             wave = wave[:, : ears.shape[1] - begin]
             ears[:, begin : begin + wave.shape[1]] += wave
     ears = clear(ears)
-    if loop:  # what still sounds at the end comes back in at the beginning
+    if loop:  # sounds that haven't ended yet are added to the start
         ears[:, : 6 * RATE] += ears[:, length:]
         ears = ears[:, :length]
     return in_room(*ears, room, loop)

@@ -1,4 +1,4 @@
-"""Real instruments and recordings: notes through fluidsynth, single hits of its drums, and recordings with a free licence."""
+"""Real instruments and recordings: notes and single drum hits through fluidsynth, and recordings with a free licence."""
 import subprocess
 import tempfile
 from functools import lru_cache
@@ -11,9 +11,9 @@ from synth import RATE
 
 FONT = "/usr/share/sounds/sf2/MuseScore_General_Full.sf2"
 RECORDINGS = Path("/usr/share/sonic-pi/samples")
-FREE = Path("/usr/share/doc/sonic-pi-samples/copyright")  # some recordings aren't named there: those are not used
+FREE = Path("/usr/share/doc/sonic-pi-samples/copyright")  # recordings that this file doesn't list aren't used
 
-# bank and number in the sound font; 128 is drums
+# bank and number in the sound font; bank 128 contains drums
 INSTRUMENTS = {
     "celesta": (0, 8), "glockenspiel": (0, 9), "music box": (0, 10), "vibraphone": (0, 11), "marimba": (0, 12), "xylophone": (0, 13),
     "kalimba": (0, 108), "ukulele": (8, 24), "guitar": (0, 24), "harp": (0, 46), "bass": (0, 32), "pizzicato": (0, 45), "low pizzicato": (50, 45),
@@ -37,7 +37,7 @@ DRUMS = {
 
 
 def number(value):
-    """A length as MIDI writes it: seven bits a byte."""
+    """Encodes a length as MIDI does, with seven bits per byte."""
     out = [value & 127]
     while value := value >> 7:
         out.append(value & 127 | 128)
@@ -45,14 +45,14 @@ def number(value):
 
 
 def midi(bank, program, notes):
-    """notes: (second, key, seconds, strength 1 to 127). One tick is a thousandth of a second."""
+    """Writes a MIDI file. notes: (second, key, seconds, strength from 1 to 127). One tick is a millisecond."""
     channel = 9 if bank == 128 else 0
     events = [(0, bytes([0xB0 | channel, 0, bank % 128])), (0, bytes([0xC0 | channel, program]))]
     for start, key, seconds, strength in notes:
         events.append((start, bytes([0x90 | channel, key, int(np.clip(strength, 1, 127))])))
         events.append((start + seconds, bytes([0x80 | channel, key, 0])))
     last = max(when for when, _ in events)
-    events.append((last + 3, bytes([0xB0 | channel, 12, 0])))  # lets the last note ring
+    events.append((last + 3, bytes([0xB0 | channel, 12, 0])))  # gives the last note time to ring
     track, now = b"\0\xff\x51\x03\x0f\x42\x40", 0
     for when, data in sorted(events, key=lambda event: event[0]):
         tick = int(round(when * 1000))
@@ -62,11 +62,11 @@ def midi(bank, program, notes):
     return b"MThd\0\0\0\6\0\0\0\1" + (1000).to_bytes(2, "big") + b"MTrk" + len(track).to_bytes(4, "big") + track
 
 
-SMALLER = {"ukulele": 5}  # half steps: a guitar played lower and run faster has a smaller body and rings shorter
+SMALLER = {"ukulele": 5}  # semitones: a guitar played lower and sped up sounds smaller and rings shorter
 
 
 def perform(instrument, notes):
-    """Plays notes and gives both ears, dry."""
+    """Plays notes and returns both channels, without reverb."""
     steps = SMALLER.get(instrument, 0)
     if steps:
         slow = speed(steps)
@@ -82,7 +82,7 @@ def perform(instrument, notes):
 
 @lru_cache(None)
 def hit(instrument, key, strength=100, seconds=0.5):
-    """One note or drum as a single wave, from its first sample on."""
+    """A single note or drum hit as one wave, which starts with its first audible sample."""
     return trim(perform(instrument, [(0, key, seconds, strength)]).mean(axis=0))
 
 
@@ -95,7 +95,7 @@ def recording(name):
 
 
 def trim(wave):
-    """Cuts the silence before a sound and makes its peak 1."""
+    """Removes the silence before a sound and normalises its peak to 1."""
     wave = wave / (np.abs(wave).max() + 1e-9)
     return wave[max(0, np.flatnonzero(np.abs(wave) > 0.02)[0] - 24) :]
 
@@ -105,5 +105,5 @@ def speed(steps):
 
 
 def pitch(wave, steps):
-    """Faster and higher, or slower and lower, by half steps."""
+    """Changes speed and pitch together, by semitones."""
     return resample_poly(wave, 1000, round(1000 * speed(steps)), axis=-1)

@@ -1,4 +1,4 @@
-"""Draws the spectrum of every sound, the first of its variants, with its figures into out/sheets, and complains about what an ear would notice."""
+"""Draws the spectrum of every sound (of its first variant) with some measurements into out/sheets, and reports audible problems."""
 import numpy as np
 from PIL import Image, ImageDraw
 
@@ -13,7 +13,7 @@ WIDTH, HEIGHT, COLUMNS = 230, 110, 8
 
 
 def spectrum(wave):
-    """Time to the right, pitch upwards from 40 to 16000 hertz, 70 decibels from black to yellow."""
+    """Time runs to the right, pitch upwards from 40 to 16000 Hz; 70 decibels go from black to yellow."""
     size = 2048
     padded = np.concatenate([np.zeros(size // 2), wave, np.zeros(size)])
     starts = np.linspace(0, max(1, len(wave) - 1), WIDTH - 6).astype(int)

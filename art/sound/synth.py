@@ -1,4 +1,4 @@
-"""Everything that makes a wave: oscillators, noise, voices, room. All random numbers come from fixed seeds."""
+"""Synthesises waves: oscillators, noise, voices and reverb. All random numbers come from fixed seeds."""
 import zlib
 from functools import lru_cache
 
@@ -17,12 +17,12 @@ def random(name):
 
 
 def curve(t, *points):
-    """A value over time from (second, value) pairs, straight between them."""
+    """A value over time, interpolated linearly between (second, value) pairs."""
     return np.interp(t, *zip(*points))
 
 
 def tone(pitch, seconds, shape="sine"):
-    """pitch in hertz: a number, or pairs for a glide."""
+    """A tone. pitch is in hertz: a number, or (second, hertz) pairs for a glide."""
     t = time(seconds)
     hertz = curve(t, *pitch) if isinstance(pitch, (list, tuple)) else np.full(len(t), float(pitch))
     turn = np.cumsum(hertz) / RATE
@@ -47,7 +47,7 @@ def fade(wave, attack=0.002, half=0.1, end=0.01):
 
 
 def mix(*parts):
-    """Waves, or (start second, wave) pairs, laid over each other."""
+    """Mixes waves, or (start second, wave) pairs."""
     parts = [p if isinstance(p, tuple) else (0, p) for p in parts]
     out = np.zeros(max(int(s * RATE) + len(w) for s, w in parts))
     for start, wave in parts:
@@ -59,12 +59,12 @@ def lowpass(wave, hertz):
     return sosfilt(butter(2, hertz, fs=RATE, output="sos"), wave)
 
 
-# ---- voices: a buzz through three moving resonances, like a throat
+# ---- voices: a buzz that is filtered by three moving resonances, like in a throat
 VOWELS = {"a": (800, 1250, 2600), "e": (480, 1950, 2600), "i": (310, 2300, 3000), "o": (470, 850, 2500), "u": (330, 720, 2400)}
 
 
 def voice(vowels, pitch, seconds, size=1.0, breath=0.05, robot=False):
-    """vowels 'ao' glide from a to o; size above 1 is a smaller head; a robot speaks on steps and with a buzz."""
+    """The vowels 'ao' glide from a to o. A size above 1 is a smaller head. A robot's pitch moves in steps, with a buzz."""
     t = time(seconds)
     source = tone(pitch, seconds, "square" if robot else "saw") + breath * noise(f"{vowels}{seconds}", seconds, 300, 8000)
     at = np.linspace(0, seconds, max(2, len(vowels)))
@@ -86,13 +86,13 @@ def voice(vowels, pitch, seconds, size=1.0, breath=0.05, robot=False):
 
 @lru_cache(None)
 def room():
-    """A small bright playroom, as heard by two ears."""
+    """The reverb of a small bright playroom, for two ears."""
     t = time(0.7)
     return [np.concatenate([np.zeros(300), fade(lowpass(random(ear).standard_normal(len(t)), 5500), 0.004, 0.075)]) / 28 for ear in ("left", "right")]
 
 
 def in_room(left, right, amount, loop=False):
-    """Adds the room. In a loop, its tail comes back in at the beginning."""
+    """Adds the reverb. In a loop, its tail is added to the start."""
     wet = [fftconvolve((left + right) / 2, ear) * amount for ear in room()]
     out = []
     for dry, tail in zip((left, right), wet):

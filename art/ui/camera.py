@@ -1,4 +1,4 @@
-"""Photographs models for the interface: alone on clear ground, as stickers, or in front of rays."""
+"""Renders models for the interface: alone on a transparent background, as stickers, or in front of rays."""
 import io
 import subprocess
 import sys
@@ -19,7 +19,7 @@ INK = (42, 32, 80)
 
 @lru_cache(None)
 def load(name):
-    """A model of the game, or one that was made for pictures only."""
+    """Loads a model of the game, or one that exists only for pictures."""
     for folder in (TOP / "content/Bundles/Model", TOP / "out/things"):
         if (folder / (name + ".glb")).exists():
             return Glb(folder / (name + ".glb"))
@@ -32,7 +32,7 @@ def clips():
 
 
 def turn(yaw=0, pitch=0, roll=0):
-    """Angles in degrees: about the upright, then nodding, then in the picture's plane (positive to the left)."""
+    """Rotates by angles in degrees: around the vertical axis, then nodding, then in the plane of the picture (positive to the left)."""
     y, x, z = np.radians((yaw, pitch, roll))
     about_y = np.array([[np.cos(y), 0, np.sin(y)], [0, 1, 0], [-np.sin(y), 0, np.cos(y)]])
     about_x = np.array([[1, 0, 0], [0, np.cos(x), -np.sin(x)], [0, np.sin(x), np.cos(x)]])
@@ -56,7 +56,7 @@ def model(name, **where):
 
 
 def toy(name, clip="idle", frame=0, held=None, **where):
-    """A character in a moment of a clip, thirty frames a second."""
+    """A character at a moment of a clip, at 30 frames per second."""
     glb = load("Character/" + name)
     world = glb.world(clips()[clip][1], frame / 30)
     soup = glb.triangles(world)
@@ -68,7 +68,7 @@ def toy(name, clip="idle", frame=0, held=None, **where):
 
 
 def photograph(soup, width, height=None, fill=0.9, above=10, bust=None):
-    """Colour and alpha as floats. The subject fills its share of the picture; `bust` cuts below that height."""
+    """Renders colour and alpha as floats. The subject fills the given fraction of the picture; `bust` cuts everything below that height."""
     height = height or width
     a = np.radians(above)
     back = np.array([0, np.sin(a), np.cos(a)])
@@ -81,7 +81,7 @@ def photograph(soup, width, height=None, fill=0.9, above=10, bust=None):
     half = max((high[1] - low[1]) / 2, (high[0] - low[0]) / 2 * height / width) / fill
     target = np.array([middle[0], 0, 0]) + up * middle[1] + back * middle[2]
     eye = target + back * half / np.tan(np.radians(3.5))
-    spare = 4  # the outline of what is cut off would come back in at the other side
+    spare = 4  # without this margin, the outline of what is cut off would reappear at the opposite edge
     field = 2 * np.degrees(np.arctan(np.tan(np.radians(3.5)) * (height + 2 * spare) / height))
     black, white = (
         draw(soup, width + 2 * spare, height + 2 * spare, eye, target, field, floor, shadow=False, smooth=3)[spare:-spare, spare:-spare] / 255.0
@@ -96,12 +96,12 @@ def image(colour, alpha):
 
 
 def die_cut(picture):
-    """A white rim of a thirtieth of the picture with a soft ink shadow under it."""
+    """Adds a white rim, a thirtieth of the picture wide, with a soft dark shadow below."""
     size, fine = picture.width, 3
     rim, spare = size / 30 * fine, size // 8 * fine
     big = np.asarray(picture.getchannel("A").resize((size * fine, size * fine), Image.BICUBIC)) > 100
     away = distance_transform_edt(~np.pad(big, spare))
-    # three rims out and two back in: scissors do not follow every notch
+    # three rims out and two back in, because scissors don't follow every notch
     white = distance_transform_edt(away < rim * 3) > rim * 2
     white = white[spare:-spare, spare:-spare]
     mask = Image.fromarray((white * 255).astype("u1")).resize((size, size), Image.BOX)
@@ -131,7 +131,7 @@ def rays(width, height, colour, light=0.2, centre=(0.5, 0.62), count=18):
 
 
 def save(name, picture, colours=256):
-    """Few colours, no dates: the same picture gives the same file."""
+    """Saves with few colours and no dates, so that the same picture always gives the same file."""
     path = IMAGES / (name + ".png")
     path.parent.mkdir(parents=True, exist_ok=True)
     plain = io.BytesIO()

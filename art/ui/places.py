@@ -1,4 +1,4 @@
-"""Pictures of the maps from above, and of each game mode: toys at play on its map. Both read the maps of the game."""
+"""Draws the maps from above, and a picture of each game mode: toys at play on its map. Both read the maps of the game."""
 import re
 import sys
 from collections import Counter
@@ -13,7 +13,7 @@ from glb import draw, rgb
 MAPS = TOP / "content/Bundles/Config/Map"
 SEA = "#1FA9D2"
 THINGS = {900: "crate", 901: "gate", 902: "toy_box", 903: "bench", 327: "gift", 743: "exit"} | dict.fromkeys(range(800, 805), "store")
-# oil, ice, holes: colours from the rim inwards, with how far they reach from the middle of a cell
+# oil, ice and holes: their colours from the rim inwards, and how far each reaches from the middle of a cell
 PUDDLES = {"1": (("#14333A", 0.56), ("#2A5F62", 0.46)), "4": (("#F2FDFF", 0.58), ("#A9E6FA", 0.5)), "9": (("#8D6FD0", 0.56), ("#2A1B4A", 0.46))}
 
 
@@ -26,14 +26,14 @@ def legend(lines):
 
 
 def read(name):
-    """Signs with their meaning, the grid, and how many cells a sign is wide."""
+    """Returns the symbols with their options, the grid, and the number of cells per symbol."""
     head, _, grid = (MAPS / f"{name}.txt").read_text().rpartition("\n\n")
     size = re.search(r"^size (\d+)", head, re.M)
     return legend((MAPS / "legend.txt").read_text().splitlines()) | legend(head.splitlines()), grid.splitlines(), int(size[1]) if size else 1
 
 
 def flat(points, height, colour):
-    """An even shape on the floor, counted from above."""
+    """A flat shape on the floor. The order of the points is that seen from above."""
     p = np.array([(x, height, z) for x, z in points])
     triangles = np.stack([np.stack((p[0], p[i + 1], p[i])) for i in range(1, len(p) - 1)])
     colours = np.tile(np.append(rgb(colour) ** 2.2, 0.5), (*triangles.shape[:2], 1))
@@ -45,7 +45,7 @@ def disc(x, z, r, height, colour):
 
 
 def puddle(x, z, reach, height, colour, right, below, corner):
-    """One cell of a puddle, grown together with those beside it."""
+    """One cell of a puddle, merged with its neighbours."""
     shapes = [disc(x, z, reach, height, colour)]
     for there, width, depth, dx, dz in ((right, 1, 2 * reach, 0.5, 0), (below, 2 * reach, 1, 0, 0.5), (right and below and corner, 1, 1, 0.5, 0.5)):
         if there:
@@ -55,7 +55,7 @@ def puddle(x, z, reach, height, colour, right, below, corner):
 
 
 def build(name, keep=lambda x, z: True):
-    """The floor, and what stands on it, with the middle of the map at 0."""
+    """Builds the floor and the objects on it, with the middle of the map at 0."""
     signs, grid, size = read(name)
     width, height = len(grid[0]), len(grid)
     floor, props, seen = [], [], Counter()
@@ -78,7 +78,7 @@ def build(name, keep=lambda x, z: True):
                 if means["terrain"] == "3":
                     floor.append(flat([(x - 0.5, z - 0.5), (x + 0.5, z - 0.5), (x + 0.5, z + 0.5), (x - 0.5, z + 0.5)], -0.22, "#4FD3E4"))
                 for (dx, dz), other in zip(((-1, 0), (1, 0), (0, -1), (0, 1)), around):
-                    if ground(other) != "none" and 0 <= column + dx < width and 0 <= row + dz < height:  # foam at the shore
+                    if ground(other) != "none" and 0 <= column + dx < width and 0 <= row + dz < height:  # foam along the shore
                         a, b = 0.5, 0.38
                         edge = [(x + dx * k + dz * s * a, z + dz * k + dx * s * a) for k, s in ((a, -1), (a, 1), (b, 1), (b, -1))]
                         floor.append(flat(edge if dx + dz > 0 else edge[::-1], -0.15, "#EFFFFF"))
@@ -91,16 +91,16 @@ def build(name, keep=lambda x, z: True):
                 props.append(model("Map/" + means.get("model", "grass"), at=(x, 0, z), yaw=(row * 7 + column * 13) % 4 * 90))
             entity = means.get("entity", "").split(",")[0]
             thing = not tall and means.get("model") or THINGS.get(int(entity or 0))
-            if thing:  # models take turns
+            if thing:  # models alternate
                 thing = thing.split(",")[(seen[sign] - 1) % len(thing.split(","))]
-            if thing and "joined" in means:  # one thing in the middle of all its signs
+            if thing and "joined" in means:  # a single object in the middle of all its symbols
                 cells = [(c, r) for r, line in enumerate(grid) for c, other in enumerate(line) if other == sign]
                 thing = thing if cells[0] == (column, row) else None
                 x, z = np.mean(cells, axis=0) - ((width - 1) / 2, (height - 1) / 2)
             if thing:
                 turned = (row * 5 + column * 3) % 4 * 90 if thing in ("crate", "tree") else 0
                 made = model("Map/" + thing, at=(x, 0, z), yaw=180 + turned)
-                if made[0][..., 1].max() < 0.05:  # laid in the floor
+                if made[0][..., 1].max() < 0.05:  # part of the floor
                     floor.append(model("Map/" + thing, at=(x, 0.006, z), yaw=180, size=1 / size))
                 else:
                     props.append(made)
@@ -108,7 +108,7 @@ def build(name, keep=lambda x, z: True):
 
 
 def fine(soup):
-    """Each triangle in four: the nearer the corners, the truer the depth between them."""
+    """Splits each triangle into four. Smaller triangles have a more accurate depth."""
     parts = []
     for corners in soup:
         a, b, c = corners.swapaxes(0, 1)
@@ -118,7 +118,7 @@ def fine(soup):
 
 
 def picture(floor, props, width, height, eye, target, field):
-    """The shadows of the props fall on the floor."""
+    """Draws a scene in which the props cast shadows on the floor."""
     props = join(*props)
     look = dict(width=width, height=height, eye=eye, target=target, fov=field)
     ground = draw(floor, floor=SEA, shadow=False, **look) / 255.0
@@ -132,7 +132,7 @@ def paint(colours):
 
 
 def map_picture(name, cell=12):
-    """Exactly the grid, the same number of pixels for every sign. Trees are drawn as signs: from above they look like lawn."""
+    """Draws the exact grid, with the same number of pixels for each symbol. Trees are drawn as symbols, because from above they look like lawn."""
     signs, grid, _ = read(name)
     width, height = len(grid[0]), len(grid)
     floor, props = build(name)
@@ -145,7 +145,7 @@ def map_picture(name, cell=12):
     return paint(picture(floor, props, width * cell, height * cell, (0, 200, 0.02), (0, 0, 0), field))
 
 
-# ---- the modes: who plays where. (toy, clip, frame, what it holds, x, z, turned to the right, height)
+# ---- the modes, with the toys on their pictures: (toy, clip, frame, held object, x, z, rotation to the right, height)
 STARS = [("Item/star", x, y, z, 1.0) for x, y, z in ((-0.75, 2.3, 0.3), (0.05, 2.75, 0.3), (0.85, 2.3, 0.3))]
 # fmt: off
 MODES = {
@@ -216,11 +216,11 @@ def make(name):
         save(name, map_picture(key))
     elif folder == "GameImage":
         save(name, mode_picture(int(key)))
-    else:  # small, for the list of games played
+    else:  # small pictures for the list of played matches
         save(name, mode_picture(int(key), 320, 200))
 
 
-# Nobody plays on the lawn of the login.
+# The lawn of the login screen needs no picture, because nobody plays there.
 NAMES = [f"Map/{path.stem}" for path in sorted(MAPS.glob("*.txt")) if path.stem not in ("legend", "Welcome")]
 NAMES += [f"{folder}/{number}" for folder in ("GameImage", "GameRecordImage") for number in MODES]
 

@@ -1,4 +1,4 @@
-"""Contact sheets of the interface's pictures with their names, one for each folder (or those named), on the grounds they will stand on."""
+"""Draws a contact sheet of the interface's pictures for each folder (or the given ones), on the backgrounds where they are used."""
 import sys
 
 from PIL import Image, ImageDraw, ImageFont

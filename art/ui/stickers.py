@@ -1,4 +1,4 @@
-"""Every picture that is a photograph of a model. Makes those whose names begin with one of the words given; all without words."""
+"""All pictures that are rendered from models. Makes those whose names begin with one of the arguments, or all if there are none."""
 import sys
 from concurrent.futures import ProcessPoolExecutor
 
@@ -12,7 +12,7 @@ PICTURES = {}
 
 TOYS = {100: "yolk", 110: "mop", 120: "toastie", 130: "croak", 140: "ogle", 150: "finn", 160: "prickles", 170: "ember"}
 
-# ---- weapons: what hits is at the upper right
+# ---- weapons: the end that hits is at the upper right
 WEAPONS = {
     301: ("frying_pan", dict(yaw=-12, roll=-32)),
     302: ("duck_hammer", dict(yaw=38, roll=-26)),
@@ -32,7 +32,7 @@ WEAPONS = {
 for number, (name, angles) in WEAPONS.items():
     PICTURES[f"weapon/{number}"] = lambda name=name, angles=angles: sticker(model("Weapon/" + name, **angles))
 
-# ---- what lies about or is worn: mostly it faces the match camera, away from this one
+# ---- items, lying or worn: most of them face the match camera, which is the opposite direction here
 GOODS = {
     500: ("crumb", dict(yaw=200, pitch=52)),
     501: ("biscuit", dict(yaw=194)),
@@ -62,7 +62,7 @@ GOODS = {
 for number, (name, angles) in GOODS.items():
     PICTURES[f"item/{number}"] = lambda name=name, angles=angles: sticker(model("Item/" + name, **angles))
 
-# ---- toys, their skins and their guests: head and shoulders on clear ground, to stand in frames
+# ---- toys, their skins and other characters: head and shoulders on a transparent background, to be framed
 SKINS = {
     "yolk": ("easter_egg", "boiled_sailor", "dino_hatchling"),
     "mop": ("licorice", "postbunny", "moon_rabbit", "bubblegum", "carrot", "honeybee"),
@@ -87,7 +87,7 @@ for number, name in TOYS.items():
 
 # ---- skills of toys: the fist, the trick, the dodge
 def needles(count=9):
-    """All round the cactus, in the plane of the picture."""
+    """Needles all around the cactus, in the plane of the picture."""
     angles = [i * 360 / count for i in range(count)]
     return [
         model("Effect/needle", at=(-0.95 * np.sin(np.radians(a)), 0.75 + 0.95 * np.cos(np.radians(a)), 0), size=1.3, pitch=-90, roll=a)
@@ -124,7 +124,7 @@ for number, name in TOYS.items():
 PICTURES["skill/10010"] = lambda: sticker(join(toy("mop", "lunge", 5, yaw=50), model("Weapon/frying_pan", at=(1.1, 0.2, 0.5), roll=-70)))
 PICTURES["skill/10011"] = lambda: sticker(join(toy("ogle", "throw_box", 3, yaw=24), toy("yolk", "catched", 4, at=(0.1, 1.45, 0), yaw=24, size=0.85)))
 
-# ---- gestures and poses, shown by the plain toy: clip, frame, what belongs to it
+# ---- gestures and poses, shown by the plain toy: clip, frame, additional objects
 def over(*things):
     return [model(name, at=at, **how) for name, at, how in things]
 
@@ -165,7 +165,7 @@ for number, (clip, frame, way, *with_) in POSES.items():
         join(toy("chalk_toy", clip, frame, **way), *(over(*with_[0]) if with_ else ())), above=30 if clip.startswith("lose_") else 10
     )
 
-# ---- signs of the interface that show toys
+# ---- symbols of the interface that show toys
 PICTURES["stickers/friends"] = lambda: sticker(
     join(toy("croak", "wave", 19, at=(-0.5, 0, 0), yaw=8), toy("ember", "wave", 13, at=(0.5, 0, 0.2), yaw=-8))
 )
@@ -173,14 +173,14 @@ PICTURES["stickers/toys"] = lambda: sticker(toy("finn", yaw=-12))
 
 
 def front(name):
-    """How to turn a model so that it can be told at a glance."""
+    """Returns how to rotate a model so that it is recognisable at a glance."""
     folder, _, own = name.partition("/")
     if folder in ("Weapon", "Item"):
         return next(angles for other, angles in (WEAPONS if folder == "Weapon" else GOODS).values() if other == own)
     return VIEWS.get(name) or dict(yaw=0 if folder in ("emotion", "rank") else -14)
 
 
-# ---- icons of players: a toy or a thing on a printed card
+# ---- player icons: a toy or an object on a printed card
 CARDS = ("#2B9DF4", "#FFB100", "#FF5A40", "#35C46F", "#8B5CF6", "#FF7FB2")
 ICONS = ["mop", "yolk", "toastie", "croak", "ogle", "finn", "prickles", "ember"]
 ICONS += [
@@ -213,7 +213,7 @@ for n, name in enumerate(ICONS):
 
 
 def window_icon(size=256, edge=10, corner=56):
-    """The game's own: its first toy on a yellow card with an ink edge."""
+    """The program's own icon: its first toy on a yellow card with a dark edge."""
     card, mask = icon(1, "mop", size), Image.new("L", (size * 4, size * 4))
     draw = ImageDraw.Draw(mask)
     whole = [0, 0, size * 4 - 1, size * 4 - 1]
@@ -227,7 +227,7 @@ def window_icon(size=256, edge=10, corner=56):
 
 PICTURES["icon"] = window_icon
 
-# ---- sprays: 64 dots wide with few colours, as players' own
+# ---- sprays: 64 pixels wide with few colours, like those that players draw
 SPRAYS = [
     "mop",
     "Weapon/duck_hammer",
@@ -252,7 +252,7 @@ def spray(name, size=64, colours=12):
     fine = np.array(image(*shot).resize((size, size), Image.BOX))
     solid = fine[..., 3] > 110
     ink = binary_dilation(solid) & ~solid
-    row = Image.fromarray(fine[solid][None, :, :3])  # what is clear takes none of the colours
+    row = Image.fromarray(fine[solid][None, :, :3])  # transparent pixels don't use up any of the colours
     out = np.zeros((size, size, 4), "u1")
     out[solid, :3] = np.asarray(row.quantize(colours, Image.Quantize.MEDIANCUT, dither=Image.Dither.NONE).convert("RGB"))[0]
     out[ink, :3] = INK
@@ -263,7 +263,7 @@ def spray(name, size=64, colours=12):
 for n, name in enumerate(SPRAYS):
     PICTURES[f"Spray/{2000 + n}"] = lambda name=name: spray(name)
 
-# ---- goods, kits, ranks and faces from things.py, a little from the side unless said otherwise
+# ---- items, kits, ranks and faces from things.py, seen slightly from the side by default
 VIEWS = {
     "PlayerItemType/Money": dict(yaw=22),
     "PlayerItemType/Diamond": dict(pitch=14),

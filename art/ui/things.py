@@ -1,7 +1,7 @@
-"""Small models that exist only to be photographed: goods, badges, kits and faces.
+"""Small models that exist only for pictures: goods, badges, kits and faces.
 
-Run by make: blender -b --factory-startup -P things.py -- OUT [start of a name ...]
-Modelled with the kit of art/world: x to the right of the picture, z up, the front looks along -y; about one unit large.
+Run by make: blender -b --factory-startup -P things.py -- OUT [beginning of a name ...]
+Modelled with the kit of art/world. x points to the right of the picture, z up, and the front faces -y. About one unit large.
 """
 import os
 import sys
@@ -16,7 +16,7 @@ THINGS = {}
 
 
 class Thing(Model):
-    """Rounder than what the game draws sixty times a second."""
+    """A model with more vertices than those that the game draws sixty times a second."""
 
     def blob(self, at, size, color, seg=26, rings=18, **kw):
         return super().blob(at, size, color, seg=seg, rings=rings, **kw)
@@ -28,7 +28,7 @@ class Thing(Model):
         return super().tube(points, radii, color, seg=seg, steps=steps, **kw)
 
     def disc(self, r, thick, color, at=(0, 0, 0), rim=None, tilt=0, **kw):
-        """Lies like a coin that looks at you."""
+        """A disc that faces the camera, like a coin."""
         h = thick / 2
         profile = [(0, h), (r * 0.94, h), (r, h * 0.6), (r, -h * 0.6), (r * 0.94, -h), (0, -h)]
         body = self.lathe(profile, color, at=at, rot=(90, 0, tilt), clean=True, **kw)
@@ -44,14 +44,14 @@ class Thing(Model):
             self.lathe([(a, y), (b, z)], colors[i % len(colors)], at=at, rot=rot, clean=True)
 
     def facets(self, co, faces, color):
-        """Every face flat, as on a cut stone; color(n, face middle) may differ."""
+        """Flat faces, as on a cut gem. color(n, middle of the face) can differ for each."""
         for n, f in enumerate(faces):
             p = [Vector(co[i]) for i in f]
             self.add(p, [tuple(range(len(p)))], color(n) if callable(color) else color, clean=True)
 
 
 def thing(*names, **finish):
-    """The function adds the parts; with several names it is told which one, from 0."""
+    """Decorator: the function adds the parts. With several names, it gets the number of each one, starting at 0."""
 
     def register(parts):
         for i, name in enumerate(names):
@@ -78,7 +78,7 @@ def eyes(m, part, x=0.15, z=0.06, size=0.065, lift=0.012):
         m.sticker(part, oval(size * 0.36, size * 0.42, 12), "chalk", at=(s * x - size * 0.25, z + size * 0.5), lift=lift * 1.8, rows=1)
 
 
-# ---- what a player owns
+# ---- the player's possessions
 @thing("PlayerItemType/Money")
 def _(m):
     m.disc(0.5, 0.15, "#FFE55A", rim="sun")
@@ -109,7 +109,7 @@ def _(m):
 
 
 def puffy_star(m, r=0.55, color="sun", at=(0, 0, 0), depth=0.22):
-    """Thick in the middle, thin at the points."""
+    """A star that is thick in the middle and thin at its points."""
     shape = star(r, 0.56)
     mid = [(x * 0.55, z * 0.55) for x, z in shape]
     co = [(at[0], at[1] - depth / 2, at[2])] + [(at[0] + x, at[1] - depth * 0.36, at[2] + z) for x, z in mid]
@@ -166,7 +166,7 @@ def _(m):
     m.add(co, faces, "coral", clean=True)
 
 
-# ---- signs of the interface
+# ---- symbols of the interface
 @thing("stickers/trophy")
 def _(m):
     m.lathe([(0.30, 0.42), (0.40, 0.50), (0.42, 0.46), (0.38, 0.14), (0.22, -0.08), (0.08, -0.16), (0.07, -0.3), (0, -0.3)], "sun")
@@ -250,7 +250,7 @@ def _(m):
         m.blob((x, 0, z), (r, r, r), c, seg=16, rings=11)
 
 
-@thing("stickers/throw")  # a fist that wants to let go
+@thing("stickers/throw")  # a fist that is about to let go
 def _(m):
     skin = "#FFD84A"
     m.blob((0, 0.05, -0.02), (0.42, 0.3, 0.36), skin, square=2.8)
@@ -259,7 +259,7 @@ def _(m):
     m.blob((0.2, -0.32, -0.2), (0.25, 0.12, 0.115), skin, rot=(0, 14, 0))
 
 
-# ---- what tricks leave on the floor
+# ---- traces that tricks leave on the floor
 @thing("extra/butter")
 def _(m):
     edge = [
@@ -274,7 +274,7 @@ def _(m):
     )
 
 
-# ---- kits: what is screwed, glued or stuffed into a weapon
+# ---- kits: things that are screwed, glued or stuffed into a weapon
 @thing("weaponKit/8000")  # grip tape
 def _(m):
     m.lathe([(0.24, 0.17), (0.46, 0.17), (0.48, 0.14), (0.48, -0.14), (0.46, -0.17), (0.24, -0.17), (0.22, 0), (0.24, 0.17)], "coral", rot=(70, 0, 0))
@@ -526,7 +526,7 @@ def _(m):
     m.blob((0, -0.17, -0.12), (0.05, 0.04, 0.05), "ink")
 
 
-# ---- ranks: a cog for each grade, with the key (first) or the spring (second) that winds it up
+# ---- ranks: a cog for each grade, with the key (first rank) or the spring (second rank) that winds it up
 GRADES = (
     ("#B9BED2", "#8D93AE"),
     ("#E59A62", "#B9683A"),
@@ -587,7 +587,7 @@ def _(m, i):
     (spring if i % 2 else key)(m, ("orange", "sun")[i // 2], at=(0, 0, 0), s=2)
 
 
-# ---- emotions: one soft ball that can play any mood
+# ---- emotions: a soft ball that can show any mood
 def brow(m, head, inner, outer, width=0.06):
     for s in (1, -1):
         m.stroke(head, [(s * 0.27, outer), (s * 0.17, (inner + outer) / 2 + 0.015), (s * 0.07, inner)], width, "ink", lift=0.016)
@@ -668,7 +668,7 @@ def tear(m, x, y, z, r=0.06, color="sky"):
 
 
 def text(m, letters, at, s, color):
-    """Few big strokes; only where the picture needs a letter."""
+    """Text with few bold strokes. Only for pictures that need a letter."""
     shapes = {
         "z": [(-1, 1), (1, 1), (-1, -1), (1, -1)],
         "!": [(0, 1.2), (0, -0.3)],
@@ -683,7 +683,7 @@ def text(m, letters, at, s, color):
 
 
 SUNNY, ROSY, WATERY, GREENISH = "#FFD04A", "#FF7A66", "#8CCBFF", "#B7E07A"
-# name: colour, eyes, mouth, brows (inner, outer height), extras
+# name: colour, eyes, mouth, brows (inner and outer height), extras
 # fmt: off
 FACES = {
     "1000": (SUNNY, "open", "grin", None, lambda m, h: hand(m, 0.5, 0.22, SUNNY)),

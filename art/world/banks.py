@@ -1,7 +1,7 @@
-"""Sandbanks round a map, each with one small story.
+"""Sandbanks around a map, each with a small story.
 
-Where a toy stands at the shore, two thirds of the picture lie outside the map: there must be something to see.
-A bank's origin is its middle at the height of the water. x and y are the map's x and z, so the match camera looks along +y.
+When a toy stands at the shore, two thirds of the screen show the sea, so there must be something to see.
+The origin of a sandbank is its middle at the height of the water. x and y are the map's x and z, so the match camera faces +y.
 The sun never moves, so the shadows are part of the model.
 """
 from math import cos, pi, sin
@@ -9,13 +9,13 @@ from toykit import *
 from mappieces import boat, deck_chair, disc, flowers, gnome, mushroom, palm, parasol, picnic, rock, sand_castle, sign
 from weapons import duck
 
-TOP = 0.075  # how high the sand lies
-SUN = Vector((-0.55, 0.42)) / 0.85  # how far the sun moves a shadow for each step up; the sun of the match
+TOP = 0.075  # height of the sand
+SUN = Vector((-0.55, 0.42)) / 0.85  # how far the sun of the match moves a shadow for each unit of height
 DRY, WET = "#FFE6B4", "#E2BD84"
 
 
 def outline(radius, inset=0.0, n=36):
-    """Nearly round; no two banks have the same bays."""
+    """A nearly round outline. Every sandbank has different bays."""
     k = radius * 7
     return [
         Vector((cos(a), sin(a))) * (radius * (1 + 0.03 * sin(3 * a + k) + 0.02 * sin(5 * a + 2 * k)) - inset)
@@ -24,7 +24,7 @@ def outline(radius, inset=0.0, n=36):
 
 
 def bank(name, radius):
-    """Decorator: the function puts the things on the sand."""
+    """Decorator: the function puts objects on the sand."""
 
     def register(things):
         @model("Map/bank_" + name, True, reach=0.5, strength=0.6)
@@ -49,7 +49,7 @@ def bank(name, radius):
 
 
 def cast(m, parts, area, top=TOP, ground=DRY):
-    """Shadows of the parts on the ground, as far as it reaches."""
+    """The shadows of the parts, clipped to the ground."""
     dark = Vector(c * k for c, k in zip(paint(ground), (0.46, 0.44, 0.60)))
     for k, (a, b) in enumerate(parts):
         corners = [p.xy - SUN * (p.z - top) for p in m.co[a:b] if p.z > top - 0.01]
@@ -62,7 +62,7 @@ def cast(m, parts, area, top=TOP, ground=DRY):
 
 
 def hull(points):
-    """The convex outline, anticlockwise, without corners that hardly show."""
+    """The convex outline in anticlockwise order, without corners that hardly show."""
     points = sorted({(round(p.x, 3), round(p.y, 3)) for p in points})
     sides = []
     for way in (points, points[::-1]):
@@ -76,7 +76,7 @@ def hull(points):
 
 
 def clip(shape, area):
-    """What of a convex shape lies within another one; both anticlockwise."""
+    """The intersection of two convex shapes. Both are in anticlockwise order."""
     for a, b in zip(area, area[1:] + area[:1]):
         inside, out = lambda p: (b - a).cross(p - a), []
         for p, q in zip(shape, shape[1:] + shape[:1]):
@@ -89,7 +89,7 @@ def clip(shape, area):
     return shape
 
 
-# ---- things that only live here
+# ---- models that are only used here
 def crab(m):
     """Small, red and in charge."""
     body = m.blob((0, 0, 0.10), (0.15, 0.10, 0.085), "coral", seg=12, rings=7)
@@ -142,7 +142,7 @@ def sunglasses(m, at, s=1.0):
 # ---- the stories
 @bank("holiday", 1.9)
 def holiday(m):
-    """Somebody has found the best place of all."""
+    """Somebody has found the best spot of all."""
     m.put(palm, (-0.95, 0.75, TOP), 10)
     m.put(parasol, (0.85, 0.30, TOP))
     m.put(deck_chair, (0.35, -0.45, TOP), 20)
@@ -167,7 +167,7 @@ def angler(m):
     m.blob((-1.35, -1.10, 0.03), (0.06, 0.06, 0.07), "coral", seg=8, rings=6)
     m.put(bucket, (0.75, -0.30, TOP))
     m.put(flowers, (-0.35, 0.70, TOP))
-    m.blob((-1.72, -0.95, -0.02), (0.17, 0.08, 0.10), "mint", seg=10, rings=7)  # looks on
+    m.blob((-1.72, -0.95, -0.02), (0.17, 0.08, 0.10), "mint", seg=10, rings=7)  # an onlooker
     m.blob((-1.72, -0.95, 0.08), (0.05, 0.02, 0.07), "#4FC79A", seg=6, rings=5)
     m.blob((-1.63, -1.01, 0.02), (0.02, 0.015, 0.025), "ink", seg=6, rings=4, finish=PLAIN)
 
@@ -192,7 +192,7 @@ def castaway(m):
 
 @bank("treasure", 1.35)
 def treasure(m):
-    """X marks the spot; who dug here has left in a hurry."""
+    """X marks the spot. Whoever dug here has left in a hurry."""
     m.box((0.15, 0.30, TOP + 0.20), (0.72, 0.48, 0.44), "wood", bevel=0.04, rot=(0, 0, 12))
     m.blob(
         (0.10, 0.58, TOP + 0.50), (0.37, 0.16, 0.26), "#D99A5B", square=3, seg=14, rings=8, rot=(-25, 0, 12)
@@ -284,7 +284,7 @@ def mushrooms(m):
 
 @bank("gull", 1.1)
 def gull(m):
-    """Has taken somebody's ice cream, and isn't sorry."""
+    """A gull that has stolen somebody's ice cream, and isn't sorry."""
     m.put(rock, (0.05, 0.20, TOP), 0, 1.7)
     m.put(rock, (-0.60, -0.25, TOP), 80, 1.0)
     at = Vector((0.05, 0.18, TOP + 0.52))

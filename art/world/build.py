@@ -1,4 +1,4 @@
-"""Makes models. Run: blender -b --factory-startup -P build.py -- OUT_FOLDER [start of a model's path ...]"""
+"""Makes models. Run: blender -b --factory-startup -P build.py -- OUT_FOLDER [beginning of a model's path ...]"""
 import os, sys
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))

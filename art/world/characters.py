@@ -1,7 +1,7 @@
 """Characters.
 
-Every character is a Look: head shape, colours, face, and a list of extras that give the silhouette.
-From the game camera you see tops of heads, so the idea of a character must sit ABOVE the eyes.
+Every character is a Look: a head shape, colours, a face, and a list of extras that form the silhouette.
+The match camera sees toys from above, so the idea of a character must be ABOVE its eyes.
 """
 from dataclasses import dataclass, field, replace
 from functools import partial
@@ -17,8 +17,8 @@ HEAD = Vector((0, 0, 0.93))
 @dataclass
 class Look:
     name: str
-    skin: str  # head and hands
-    suit: str  # body and arms
+    skin: str  # colour of head and hands
+    suit: str  # colour of body and arms
     boots: str
     head: tuple = (0.43, 0.39, 0.37)  # radii
     square: float = 2.3
@@ -30,8 +30,8 @@ class Look:
     mouth: str = "smile"  # smile, grin, buck, fangs, none
     cheeks: str = "pink"
     extras: list = field(default_factory=list)
-    make_head: object = None  # f(m, k) for a head that is no ball; returns the part that carries the face
-    paint: dict = field(default_factory=dict)  # colours that an extra asks for by name; skins change them
+    make_head: object = None  # f(m, k) for a head that isn't a ball; returns the part that carries the face
+    paint: dict = field(default_factory=dict)  # colours that extras refer to by name; skins change them
 
 
 # ---- the shared body
@@ -73,7 +73,7 @@ def body(m, k):
 
 
 def lid(m, part, x, z, w, bone="Head"):
-    """A closed eye, for a face that smiles. The open one covers it until it sinks into the head."""
+    """A closed eye for a smiling face. The open eye covers it until that sinks into the head."""
     m.stroke(part, arc(w * 0.86, w * 0.62, 5), w * 0.50, "ink", bone, at=(x, z - w * 0.30), lift=0.009)
 
 
@@ -206,7 +206,7 @@ def crown(m, k, head):
 
 
 def cactus(m, k, head):
-    for a in (0, 45, 90, 135, 180, 225, 315):  # pale spines down the ribs; none over the face
+    for a in (0, 45, 90, 135, 180, 225, 315):  # pale spines along the ribs, except over the face
         for z in (0.80, 1.02, 1.24):
             x, y = cos(a * pi / 180), sin(a * pi / 180)
             r = 0.385 if z < 1.2 else 0.33
@@ -253,7 +253,7 @@ def shark_hood(m, k, head):
         at=(0, 0, 0),
         rot=(0, 0, 90),
     )
-    for i in range(9):  # a ring of teeth round the face
+    for i in range(9):  # a ring of teeth around the face
         a = pi * (0.02 + 0.96 * i / 8)
         x, z = 0.36 * cos(a), 0.97 + 0.31 * sin(a)
         y = -0.275 + 0.12 * (x / 0.36) ** 2 - (0.02 if 2 < i < 6 else 0)
@@ -524,7 +524,7 @@ def build(k):
 
 
 def clips():
-    """The clips of all characters, on the bare skeleton."""
+    """The clips of all characters, on the skeleton alone."""
     rig.add_clips(rig.make_rig(), CLIPS)
     export("Character/clips", animations=True, export_force_sampling=True, export_optimize_animation_size=True)
 

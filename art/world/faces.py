@@ -1,28 +1,28 @@
-"""The faces of the robot host, on one picture: faces.py OUT.png
+"""Draws the robot's faces into one image: faces.py OUT.png
 
-Each expression is a cell; the two halves of the robot's face show the first cell, and the game moves the picture on to another.
-The cells have margins, so that a face can also slide a little after something it stares at.
+Each expression is a cell. The two halves of the robot's face show the first cell, and the game moves the texture to show another one.
+The cells have margins, so that a face can also move a little to follow something with its eyes.
 """
 from math import cos, pi, sin
 
 EXPRESSIONS = ("normal", "angry", "stun", "stare", "happy", "sleep", "talk", "wink")
 COLUMNS, ROWS, WIDTH, HEIGHT = 4, 2, 256, 128
-HALF = (112, 52)  # half of what the robot shows of a cell
+HALF = (112, 52)  # half the size of the visible part of a cell
 
 
 def uv(x, z):
-    """x, z: -1 to 1 over the robot's face."""
+    """Converts x, z from -1 to 1 over the robot's face."""
     return (WIDTH / 2 + x * HALF[0]) / (COLUMNS * WIDTH), 1 - (HEIGHT / 2 - z * HALF[1]) / (ROWS * HEIGHT)
 
 
 def picture():
     from PIL import Image, ImageDraw
 
-    K = 4  # drawn larger, then shrunk
+    K = 4  # drawn larger, then scaled down
     cyan, white, berry, coral, lilac, sun = "#6FF2FF", "#FFF6E4", "#E23F74", "#FF6A55", "#C3A6F5", "#FFC531"
 
     def face(name):
-        # A transparent ground of the drawn colour keeps the edges clean.
+        # A transparent background in the drawing colour keeps the edges clean.
         image = Image.new("RGBA", (WIDTH * K, HEIGHT * K), (111, 242, 255, 0))
         d = ImageDraw.Draw(image)
         at = lambda x, y: ((WIDTH / 2 + x) * K, (HEIGHT / 2 - y) * K)

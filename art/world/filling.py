@@ -1,4 +1,7 @@
-"""The picture over what fills with colour: its left half covers the colour, its right half lets it through. Slid to the left, it fills."""
+"""Draws the texture for indicators that fill with colour.
+
+Its left half covers the colour, and its right half shows it. Sliding the texture to the left fills the indicator.
+"""
 import sys
 from PIL import Image
 

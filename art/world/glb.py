@@ -1,4 +1,4 @@
-"""Reads the made .glb files and draws them, with the light of the game, without Blender or a graphics card."""
+"""Reads the finished .glb files and draws them with the light of the game, without Blender or a graphics card."""
 import json, struct
 import numpy as np
 
@@ -23,7 +23,7 @@ class Glb:
         return out / np.iinfo(kind).max if a.get("normalized") else out
 
     def clips(self):
-        """name -> (seconds, {(node name, path): (times, values)})"""
+        """Returns name -> (seconds, {(node name, path): (times, values)})."""
         out = {}
         for clip in self.json.get("animations", ()):
             tracks = {}
@@ -35,7 +35,7 @@ class Glb:
         return out
 
     def world(self, tracks=None, time=0):
-        """World matrix of every node, posed by the tracks of a clip, which may come from another file."""
+        """The world matrix of every node, posed by the tracks of a clip, which may come from another file."""
         local = []
         for n in self.nodes:
             m, parts = np.eye(4), {}
@@ -64,7 +64,7 @@ class Glb:
         return [get(i) for i in range(len(self.nodes))]
 
     def triangles(self, world):
-        """Corner positions, normals, colours and places in a picture (below 0: none), each (count, 3, ...), as one soup."""
+        """All triangles, with the positions, normals, colours and texture coordinates (below 0: none) of their vertices, each (count, 3, ...)."""
         soup = []
         for i, n in enumerate(self.nodes):
             if "mesh" not in n:
@@ -95,7 +95,7 @@ REST = dict(translation=(0, 0, 0), rotation=(0, 0, 0, 1), scale=(1, 1, 1))
 
 
 def slim(path):
-    """Rewrites a file without tracks that leave a bone at rest, and with equal data only once: it loads three times as fast."""
+    """Rewrites a file without tracks that leave a bone at rest, and with equal data stored only once. It then loads three times as fast."""
     g = Glb(path)
     for clip in g.json.get("animations", ()):
         samplers, kept = clip["samplers"], []
@@ -103,7 +103,7 @@ def slim(path):
             way = c["target"]["path"]
             rest = np.array(g.nodes[c["target"]["node"]].get(way, REST[way]))
             values = g.read(samplers[c["sampler"]]["output"])
-            if way == "rotation":  # a turn and its negative are the same
+            if way == "rotation":  # a quaternion and its negative are the same rotation
                 values, rest = np.abs(values), np.abs(rest)
             if np.abs(values - rest).max() > 1e-5:
                 kept.append(c)
@@ -149,7 +149,7 @@ SUN_COLOUR, SKY, GROUND, RIM = (
 
 
 def cover(xy, z, width, height):
-    """Pixels that triangles cover: index of the nearest triangle for each pixel (-1: none), its corner weights, its depth."""
+    """Rasterises triangles: the index of the nearest triangle for each pixel (-1: none), its barycentric weights and its depth."""
     low = np.floor(xy.min(1)).clip(0, (width, height)).astype(int)
     high = np.ceil(xy.max(1) + 1).clip(0, (width, height)).astype(int)
     size = (high - low).clip(0)
@@ -167,7 +167,7 @@ def cover(xy, z, width, height):
     ok = (w >= -1e-6).all(1)
     tri, w, px, py = tri[ok], w[ok], px[ok], py[ok]
     d = (w * z[tri]).sum(1)
-    order = np.argsort(-d, kind="stable")  # the nearest is written last
+    order = np.argsort(-d, kind="stable")  # the nearest triangle is written last
     best = np.full(width * height, -1)
     best[(py * width + px)[order]] = order
     hit = best >= 0
@@ -177,7 +177,8 @@ def cover(xy, z, width, height):
 
 
 def draw(soup, width, height, eye, target, fov=26, floor="#EBD19E", texture=None, shadow=True, smooth=2):
-    """A picture as an array (height, width, 3), 0..255. texture: an RGBA array for what shows a picture. art/ui draws with this too."""
+    """Returns an image as an array (height, width, 3) with values from 0 to 255.
+    texture: an RGBA array for textured models. art/ui uses this function, too."""
     position, normal, colour, uv = soup
     W, H = width * smooth, height * smooth
     eye, target = np.array(eye, float), np.array(target, float)
@@ -226,7 +227,7 @@ def draw(soup, width, height, eye, target, fov=26, floor="#EBD19E", texture=None
         dots = texture[y.clip(0, texture.shape[0] - 1), x.clip(0, texture.shape[1] - 1)] / 255
         c[shown] = dots[:, :3] ** 2 * dots[:, 3:] + rgb("#34407F") ** 2 * (1 - dots[:, 3:])
     image[hit] = c
-    # outline: just outside whatever is painted with one
+    # outlines, just outside all models that are painted with one
     depth, edge = depth.reshape(H, W), np.zeros((H, W), bool)
     solid = np.zeros(W * H, bool)
     solid[hit] = alpha[:, 0] > 0.75

@@ -1,4 +1,4 @@
-"""What lies on the floor to be taken, and what toys wear. Big, rounded, one idea each; the middle of the underside is the origin."""
+"""Items that lie on the floor, and items that toys wear. Big and rounded, with one idea each. The origin is the middle of the underside."""
 from math import cos, pi, sin
 from toykit import *
 
@@ -8,12 +8,12 @@ def item(name):
 
 
 def worn(name):
-    """The origin is the point of the body that it sits on."""
+    """Decorator for worn items. The origin is the point of the body on which they sit."""
     return model("Item/" + name, ground=False)
 
 
 def tilted(m, turn=(0, 0, 0), up=0.0):
-    """Leans all that was built so far towards the camera."""
+    """Tilts everything built so far towards the camera."""
     spin = Euler([math.radians(a) for a in turn]).to_matrix()
     m.co = [spin @ p + Vector((0, 0, up)) for p in m.co]
     m.no = [spin @ n for n in m.no]
@@ -21,7 +21,7 @@ def tilted(m, turn=(0, 0, 0), up=0.0):
 
 @item("crumb")
 def crumb(m):
-    """A bit of biscuit that somebody has bitten into; a glint says "take me"."""
+    """A piece of biscuit with a bite taken out of it. A glint says "take me"."""
     edge = []
     for a in (2 * pi * i / 24 for i in range(24)):
         p = Vector((0.175 * cos(a), 0.155 * sin(a)))
@@ -237,7 +237,7 @@ def flying_carpet(m):
 # ---- worn
 @worn("bubble_bomb")
 def bubble_bomb(m):
-    """A soap bottle with a clock; carried on the back."""
+    """A soap bottle with a clock, carried on the back."""
     m.lathe([(0, 0.44), (0.07, 0.44), (0.08, 0.36), (0.19, 0.30), (0.21, 0.06), (0.17, 0.0), (0, 0)], "mint", seg=16)
     m.lathe([(0, 0.54), (0.09, 0.53), (0.10, 0.44), (0, 0.44)], "coral", seg=12)
     m.lathe([(0, 0.03), (0.11, 0.025), (0.125, 0.0)], "chalk", seg=14, at=(0, -0.205, 0.17), rot=(90, 0, 0))
@@ -262,7 +262,7 @@ def rubber_gloves(m):
 
 @worn("cookie")
 def cookie(m):
-    """Carried on the head, up to eight in a tower: 0.12 thick."""
+    """Carried on the head, up to eight in a tower. 0.12 thick."""
     m.lathe([(0, 0.12), (0.24, 0.12), (0.30, 0.09), (0.31, 0.05), (0.27, 0.0), (0, 0)], "#E0A050", seg=18)
     for i in range(7):
         a = i * 2.4
@@ -317,7 +317,7 @@ def party_hat(m):
         m.blob((0.19 * cos(a), 0.19 * sin(a), 0.0), (0.04, 0.04, 0.035), "chalk", seg=6, rings=4)
 
 
-# ---- one of a pair, as large as the hand or foot that it is put on
+# ---- one of a pair, as large as the hand or foot that wears it
 @worn("glove")
 def glove(m):
     m.blob((0, 0, 0), (0.145, 0.135, 0.14), "sun", seg=12, rings=8)

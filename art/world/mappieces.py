@@ -1,7 +1,7 @@
 """Map pieces.
 
-A piece stands on one floor cell: origin in the middle of the cell, at floor height. The floor is flat; water lies .22 below it.
-Low things may be blocky, tall things are round; nothing but trees and stands is taller than a character.
+A piece stands on one floor cell. Its origin is the middle of the cell at floor height. The floor is flat, and water lies 0.22 below it.
+Low objects can be blocky, tall ones are round. Only trees and stands are taller than a character.
 """
 from math import atan2, cos, pi, sin
 from toykit import *
@@ -13,7 +13,7 @@ def piece(name, close=False):
 
 
 def flat(name, material="Floor"):
-    """Takes no baked shade: the floor is one surface, and shadows fall on it."""
+    """Decorator for models without baked shading, because the floor is one surface and shadows fall on it."""
     return model("Map/" + name, True, shade=False, material=material)
 
 
@@ -22,7 +22,7 @@ def meadow(name):
 
 
 def tile(top, side):
-    """Only what can be seen: a top with a soft edge and four sides."""
+    """A floor tile. It consists of the visible parts only: a top with a soft edge, and four sides."""
 
     def make(m):
         e, ring = 0.03, lambda r, z: [(-r, -r, z), (r, -r, z), (r, r, z), (-r, r, z)]
@@ -50,7 +50,7 @@ for name, top, side in (
 
 @flat("medallion")
 def medallion(m):
-    """Inlay for the middle of a square: lies flat over 3 x 3 cells."""
+    """An inlay for the middle of a square. It lies flat over 3 x 3 cells."""
     for r0, r1, c in ((1.36, 1.46, "#D9A873"), (0, 1.30, "#F0D3A2")):
         n = 32
         co = [(r * cos(2 * pi * i / n), r * sin(2 * pi * i / n), 0.004) for r in (r0, r1) for i in range(n)]
@@ -67,7 +67,7 @@ def medallion(m):
 
 
 def blades(m, count, tall, spread, colors=("#2E9A55", "#56C456", "#C4EC62"), seed=1):
-    """Grass: broad bent blades turned to the camera; their normals point up, so a clump is lit as one soft thing. Drawn two-sided."""
+    """Grass: broad bent blades that face the camera. Their normals point up, so that a clump is lit like one soft object. Drawn two-sided."""
     rnd = random.Random(seed)
     for i in range(count):
         a, d = i * 2.399963, spread * ((i + 0.5) / count) ** 0.5
@@ -110,19 +110,19 @@ def grass_burning(m):
 
 @meadow("grass_ash")
 def grass_ash(m):
-    """Stubs; the game draws the ashes below them."""
+    """Stubble. The game draws the ashes below it."""
     blades(m, 12, 0.20, 0.44, ("#2E2238", "#4B3A5E", "#8C7A9A"), seed=3)
 
 
 @meadow("grass_sprout")
 def grass_sprout(m):
-    """Grows over ash and becomes grass again."""
+    """Sprouts that grow over the ashes and become grass again."""
     blades(m, 14, 0.30, 0.44, ("#3FAE58", "#7BD653", "#DDF77A"), seed=4)
 
 
 @flat("hole", "Glow")
 def hole(m):
-    """Stars at the bottom of a hole: down there is the night of the toy box."""
+    """Stars at the bottom of a hole, because the night of the toy box is down there."""
     for x, y, s, c in (
         (-0.2, 0.22, 0.07, "glow"),
         (0.27, -0.1, 0.05, "lilac"),
@@ -156,7 +156,7 @@ def sign(m, outline, color, z):
 
 @flat("spot")
 def spot(m):
-    """Where weapons come from: a mat that says "here"."""
+    """Where weapons appear: a mat that says "here"."""
     disc(m, 0.36, 0.44, "coral", 0.012)
     disc(m, 0, 0.36, "chalk", 0.010)
     sign(m, star(0.25, 0.5), "sun", 0.014)
@@ -164,7 +164,7 @@ def spot(m):
 
 @flat("spot_big")
 def spot_big(m):
-    """The middle of a map: something to fight over."""
+    """The middle of a map: something to fight for."""
     disc(m, 0.62, 0.74, "sun", 0.012)
     disc(m, 0, 0.62, "coral", 0.010)
     sign(m, star(0.46, 0.5), "chalk", 0.014)
@@ -172,20 +172,20 @@ def spot_big(m):
 
 @flat("spot_care")
 def spot_care(m):
-    """Where plasters come from."""
+    """Where plasters appear."""
     disc(m, 0, 0.38, "mint", 0.010)
     for w, h in ((0.08, 0.25), (0.25, 0.08)):
         sign(m, rounded(w, h, 0.04, 3), "chalk", 0.014)
 
 
 def around(p):
-    """The share of a turn at which a corner lies, over the left half of a picture but for its edges."""
+    """The texture coordinates of a vertex: its angle, spread over the left half of the texture except for its edges."""
     return 0.01 + atan2(-p.x, p.y) / (2 * pi) % 1 * 0.48, 0.5
 
 
 @model("Map/clock", True, shade=False, material="Clock", uv=around)
 def clock(m):
-    """Lies on the rim of a spot, which gets its colour back while something is awaited. The ends of the ring don't touch: one is full first."""
+    """Lies on the rim of a spot, and regains its colour until the next item appears. The ends of the ring don't touch, so one is full first."""
     n, gap = 40, 0.002
     turns = [gap + (2 * pi - 2 * gap) * i / n for i in range(n + 1)]
     co = [(r * sin(a), r * cos(a), 0.018) for r in (0.355, 0.445) for a in turns]
@@ -217,11 +217,11 @@ for letter, lines in (
 
     @flat("bomb_" + letter)
     def bomb_place(m, lines=lines):
-        """Where the bubble bomb goes: three cells wide."""
+        """The target of the bubble bomb, three cells wide."""
         disc(m, 1.26, 1.42, "coral", 0.012, 40)
         for line in lines:
             for a, b in zip(line, line[1:]):
-                # Read from the front, where the camera of a match is.
+                # Readable from the front, where the match camera is.
                 a, b = Vector((a[0], -a[1], 0.012)), Vector((b[0], -b[1], 0.012))
                 d = (b - a).normalized() * 0.10
                 n = Vector((-d.y, d.x, 0))
@@ -305,7 +305,7 @@ def bush(m):
 
 @piece("shop_stand")
 def shop_stand(m):
-    """Two cells wide; its keeper stands behind it."""
+    """A stand, two cells wide. Its owner stands behind it."""
     m.box((0, 0, 0.34), (1.80, 0.74, 0.66), "sky", bevel=0.05)
     m.box((0, -0.03, 0.72), (1.98, 0.92, 0.12), "#FFE2A8", bevel=0.04)
     for i in range(4):
@@ -336,7 +336,7 @@ def shop_stand(m):
 
 @model("Map/plank", True, reach=0.5, strength=0.6, material="Floor")
 def plank(m):
-    """No higher than other floors, or what lies flat on it would vanish between the boards."""
+    """No higher than other floors, otherwise flat things on it would vanish between the boards."""
     for i in range(4):
         m.box(
             (0, -0.375 + i * 0.25, -0.057 + 0.012 * (i % 2)),
@@ -388,7 +388,7 @@ def lamp(m):
 
 @piece("podium", close=True)
 def podium(m):
-    """Under whoever is on show: winners, the own character in the lobby, goods."""
+    """A podium for everything on display: winners, the player's character in the lobby, goods."""
     m.lathe([(0, 0.16), (0.60, 0.16), (0.65, 0.12), (0.66, 0.0)], "chalk", seg=28, clean=True)
     m.lathe([(0.655, 0.10), (0.675, 0.08), (0.675, 0.04), (0.655, 0.02)], "coral", seg=28, clean=True)
 
@@ -413,7 +413,7 @@ def rock(m):
 
 
 def marker(name, at):
-    """An empty node: something of the game goes there."""
+    """An empty node, where the game places something."""
     empty = bpy.data.objects.new(name, None)
     empty.location = at
     bpy.context.collection.objects.link(empty)
@@ -421,7 +421,7 @@ def marker(name, at):
 
 @piece("store")
 def store(m):
-    """Sells one thing, which turns above the counter at `Goods`. Fills its cell."""
+    """Sells one item, which rotates above the counter at `Goods`. Fills its cell."""
     m.box((0, 0, 0.30), (0.88, 0.80, 0.58), "sky", bevel=0.05)
     m.box((0, 0, 0.62), (0.98, 0.90, 0.10), "#FFE2A8", bevel=0.035)
     for x in (-0.30, 0, 0.30):
@@ -445,7 +445,7 @@ def store(m):
 
 @piece("gate")
 def gate(m):
-    """Between two rooms; `Bar` sinks into the floor when it opens."""
+    """A gate between two rooms. `Bar` sinks into the floor when it opens."""
     for s in (1, -1):
         m.box((s * 0.42, 0, 0.45), (0.16, 0.30, 0.90), "navy", bevel=0.04)
         m.blob((s * 0.42, 0, 0.96), (0.10, 0.10, 0.10), "glow", seg=10, rings=7, finish=GLOW)
@@ -472,7 +472,7 @@ def exit_(m):
 
 @piece("toy_box")
 def toy_box(m):
-    """What must not be tidied away: a chest over the middle of 3 x 3 cells; `Lid` jumps when it is hit."""
+    """The toy box that players defend: a chest over the middle of 3 x 3 cells. `Lid` jumps when it is hit."""
     m.box((0, 0, 0.52), (1.9, 1.5, 1.0), "#D9985A", bevel=0.08, clean=True)
     for z in (0.10, 0.94):
         m.box((0, 0, z), (1.98, 1.58, 0.17), "coral", bevel=0.05)
@@ -507,7 +507,7 @@ def toy_box(m):
 
 @piece("bench")
 def bench(m):
-    """Repairs a lost partner."""
+    """The bench that repairs a lost partner."""
     m.box((0, 0, 0.40), (0.92, 0.66, 0.12), "#EDB878", bevel=0.03)
     for x in (-0.36, 0.36):
         for y in (-0.24, 0.24):
@@ -522,7 +522,7 @@ def bench(m):
 
 @piece("fountain")
 def fountain(m):
-    """Gives a star now and then, at `Star`."""
+    """A fountain that throws a star now and then, at `Star`."""
     m.lathe([(0.30, 0.10), (0.40, 0.22), (0.47, 0.22), (0.48, 0.16), (0.46, 0.0)], "chalk", seg=20)
     m.lathe([(0, 0.15), (0.40, 0.15)], "cyan", seg=18, finish=PLAIN)
     m.lathe([(0, 0.56), (0.10, 0.56), (0.20, 0.60), (0.21, 0.55), (0.08, 0.46), (0.06, 0.1)], "chalk", seg=14)
@@ -550,7 +550,7 @@ def birthday_table(m):
 
 @piece("paper_plane")
 def paper_plane(m):
-    """Flies towards +z; toys jump out of it."""
+    """The paper plane from which toys jump. It flies towards +z."""
     nose, tail_l, tail_r, keel, mid = (0, -1.3, 0), (0.9, 1.0, 0.12), (-0.9, 1.0, 0.12), (0, 1.0, -0.42), (0, 1.0, 0.10)
     for side in ((nose, tail_l, mid), (nose, mid, tail_r), (nose, mid, keel)):
         m.add(side, [(0, 1, 2)], "chalk", finish=PLAIN)
@@ -559,7 +559,7 @@ def paper_plane(m):
     m.add([(-0.10, -0.65, 0.035), (-0.55, 0.92, 0.120), (-0.75, 0.92, 0.125)], [(0, 1, 2)], "coral", finish=PLAIN)
 
 
-# ---- for looks: stands where nobody walks
+# ---- decoration, in places where nobody walks
 @piece("parasol")
 def parasol(m):
     m.tube([(0, 0, 0), (0, 0, 1.55)], 0.04, "chalk", seg=7, steps=1)
@@ -615,7 +615,7 @@ def sand_castle(m):
 
 @piece("boat")
 def boat(m):
-    """Drifts on the sea, 2 long."""
+    """A boat that drifts on the sea, 2 long."""
     hull = lambda p: (p.x * (1 - 0.35 * max(0, -p.y - 0.2)), p.y, p.z if p.z < 0 else 0.0)
     m.blob((0, 0, 0.22), (0.48, 1.05, 0.34), "coral", square=2.6, seg=20, rings=10, shape=hull)
     rim = [
@@ -638,7 +638,7 @@ def buoy(m):
 
 @piece("lighthouse")
 def lighthouse(m):
-    """The landmark of a coast, 4.6 high; `Light` turns."""
+    """The landmark of a coast, 4.6 high. `Light` rotates."""
     m.blob((0, 0, 0.0), (1.25, 1.1, 0.45), "stone", square=2.6, seg=14, rings=8)
     for i in range(5):
         r0, r1, z = 0.72 - 0.075 * i, 0.72 - 0.075 * (i + 1), 0.30 + 0.62 * i

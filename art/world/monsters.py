@@ -1,4 +1,4 @@
-"""Who isn't played by people. They hang on the toys' skeleton, so that every clip suits them too."""
+"""Characters that players can't choose. They use the skeleton of the toys, so all clips work for them, too."""
 from math import cos, pi, sin
 from characters import *
 
@@ -32,7 +32,7 @@ def eyes(m, part, x, z, w=0.055, h=0.08, brow=0, white=False, bone="Eyes"):
 
 
 def wobble(m):
-    """Practice partner: tips over and always comes up again."""
+    """The practice partner. It tips over and always comes up again."""
     m.blob((0, 0, 0.36), (0.42, 0.40, 0.36), "coral", "Spine", seg=20, rings=12)
     m.lathe([(0.405, 0.47), (0.425, 0.43), (0.425, 0.38), (0.40, 0.34)], "sun", "Spine", seg=20)
     m.slab(star(0.12, 0.5), 0.05, "chalk", "Spine", at=(0, -0.385, 0.29), bevel=0.012)
@@ -46,7 +46,7 @@ def wobble(m):
 
 
 def duster(m):
-    """Feathers all over but for the face; the handle sticks out on top."""
+    """Feathers everywhere except on the face. The handle sticks out at the top."""
     legs(m, "wood", "wood", 0.11, 0.26)
     for ring, (n, r, z, l) in enumerate(((8, 0.20, 0.40, 0.30), (9, 0.24, 0.62, 0.32), (7, 0.16, 0.86, 0.32))):
         for i in range(n):
@@ -72,7 +72,7 @@ def duster(m):
 
 
 def scrubber(m):
-    """Looks where it scrubs, and nowhere else."""
+    """Looks only at what it scrubs."""
     for s, side in ((1, "L"), (-1, "R")):
         for i in range(3):
             for y in (-0.20, 0.0, 0.20):
@@ -119,7 +119,7 @@ def spritz(m):
 
 
 def bin_(m):
-    """Thick, slow, hungry; its lid claps."""
+    """Thick, slow and hungry. Its lid claps."""
     legs(m, "slate", "navy", 0.18, 0.26)
     arms(m, "slate", "leaf", 0.30)
     can = m.lathe(
@@ -146,7 +146,7 @@ def bin_(m):
 
 
 def vacuum_king(m):
-    """The boss: its hose hangs on the right hand, so every blow is one of the hose."""
+    """The boss. Its hose is attached to the right hand, so every attack is one with the hose."""
     for s, side in ((1, "L"), (-1, "R")):
         m.lathe(
             [(0, 0.07), (0.13, 0.07), (0.16, 0.04), (0.16, -0.04), (0.13, -0.07), (0, -0.07)],
@@ -203,5 +203,5 @@ for name, parts in dict(
 ).items():
     monster_model(name, parts)
 
-# Poses are shown on it: nobody in particular.
+# A plain toy that demonstrates poses.
 MODELS["Character/chalk_toy"] = partial(build, Look("chalk_toy", "chalk", "#EFE6F4", "#D9CFE6", cheeks="pink"))

@@ -1,16 +1,16 @@
-"""What each place has and no other: its floor, its walls, its edge. The text of a map says what lies there.
+"""The floors, walls and edges that belong to a single map. The map's file says where they are.
 
-Floors are calm: toys, and the marks that say where a blow will land, must stand out from them. A wall fills its cell up to .75.
+Floors are calm, because toys and the marks of attacks must stand out from them. A wall fills its cell up to a height of 0.75.
 """
 from math import cos, pi, sin
 from toykit import *
 from mappieces import disc, flat, meadow, piece, sign, tile, tree
 
-INLAID, LAID = 0.002, 0.0045  # the pattern of a cell, and what lies over many cells: puddles (.006) and marks hide both
+INLAID, LAID = 0.002, 0.0045  # heights of a pattern within a cell, and of one over many cells. Puddles (0.006) and marks cover both.
 
 
 def box(x, y, w, h):
-    """A flat rectangle of half size w, h."""
+    """A flat rectangle with half the size w, h."""
     return [(x - w, y - h), (x + w, y - h), (x + w, y + h), (x - w, y + h)]
 
 
@@ -19,19 +19,19 @@ def round_at(x, y, r, n=12):
 
 
 def inlay(m, outline, color, z=INLAID):
-    """A flat shape without bays."""
+    """A flat convex shape."""
     m.add([(*p, z) for p in outline], [tuple(range(len(outline)))], color, finish=PLAIN, normals=[Vector((0, 0, 1))] * len(outline))
 
 
 def cuboid(m, x, y, w, d, h, color, turn=0, z=0):
-    """A box with sharp edges, of half size w, d. Nobody sees its bottom."""
+    """A box with sharp edges and half the size w, d. It has no bottom, because nobody sees that."""
     low, high = ([(*p, k) for p in box(0, 0, w, d)] for k in (0, h))
     sides = [high] + [(low[i - 1], low[i], high[i], high[i - 1]) for i in range(4)]
     m.add([p for side in sides for p in side], [tuple(range(i, i + 4)) for i in range(0, 20, 4)], color, finish=PLAIN, at=(x, y, z), rot=(0, 0, turn), clean=True)
 
 
 def floor(name, top, side, *shapes):
-    """A cell of floor with flat shapes on it, each an outline and its colour."""
+    """A floor cell with flat shapes on it, each with an outline and a colour."""
 
     @flat(name)
     def parts(m):
@@ -41,7 +41,7 @@ def floor(name, top, side, *shapes):
 
 
 def mosaic(name, edge, side, *shapes):
-    """A cell of floor whose shapes leave nothing free: no dot of the picture is painted twice."""
+    """A floor cell that is completely covered by its shapes, so that no pixel is drawn twice."""
 
     @flat(name)
     def parts(m):
@@ -51,25 +51,25 @@ def mosaic(name, edge, side, *shapes):
             inlay(m, outline, color, 0)
 
 
-TOP = 0.47  # half of what lies within a cell's soft edge
+TOP = 0.47  # half the size of the area inside the soft edge of a cell
 
 
 def squares(color, joint):
-    """Four, with a joint between them."""
+    """Four squares with a joint between them."""
     w, d = (TOP - 0.016) / 2, (TOP + 0.016) / 2
     return [(box(x, y, w, w), color) for x in (-d, d) for y in (-d, d)] + [
         (box(0, 0, 0.016, TOP), joint), (box(-d, 0, w, 0.016), joint), (box(d, 0, w, 0.016), joint)]
 
 
 def boards(colors, shift=0):
-    """Four beside each other."""
+    """Four boards side by side."""
     w = TOP / 4
     return [(box(0, -TOP + w * (2 * i + 1), TOP, w), colors[(i + shift) % 4]) for i in range(4)]
 
 
-# ---- What one hides in where no grass grows. Each also as it burns, as it lies there burnt, as it grows back, and what flies up when something stirs.
+# ---- Hiding places on maps without grass. Each also exists as burning, burnt and growing, and with what flies up when something moves in it.
 def wool(m, count, tall, colors):
-    """Locks with round ends, in all directions; as blades of grass they are lit as one soft thing."""
+    """Locks with round ends in all directions. Like blades of grass, they are lit as one soft object."""
     rnd = random.Random(6)
     for i in range(count):
         a, d = i * 2.399963, 0.52 * ((i + 0.5) / count) ** 0.5
@@ -89,7 +89,7 @@ def wool(m, count, tall, colors):
 
 
 for name, colors in (("shag", ("#A4607C", "#EAA4AE", "#FFE6DE")), ("shred", ("#B98B5E", "#EBCFA0", "#FFF4DC"))):
-    # A shaggy rug, and the paper wool in which biscuits lie.
+    # A shaggy rug, and the paper wool around biscuits.
     for state, count, tall, paints in (
         ("", 20, 0.7, colors), ("_burning", 20, 0.66, ("#5A3050", "#E2633A", "#FFD45A")), ("_ash", 10, 0.18, ("#2E2238", "#4B3A5E", "#8C7A9A")), ("_sprout", 12, 0.3, colors),
     ):
@@ -103,7 +103,7 @@ for name, colors in (("shag", ("#A4607C", "#EAA4AE", "#FFE6DE")), ("shred", ("#B
         m.blob((0, 0, 0), (0.06, 0.04, 0.09), color, seg=6, rings=4, finish=PLAIN)
 
 
-# ---- Bath House: small white tiles; sponges and soap for walls
+# ---- Bath House: small white tiles, with sponges and soap as walls
 for name, color in (("bath_a", "#EAF5F9"), ("bath_b", "#D3E9F4")):
     mosaic(name, "#BFDDE9", "#6FC9C4", *squares(color, "#BFDDE9"))
 
@@ -138,7 +138,7 @@ HEAPS = ((0.2, 0.24, 0.4, 0.66), (-0.27, 0.1, 0.38, 0.8), (0.14, -0.27, 0.39, 0.
 
 @meadow("foam")
 def foam(m):
-    """One hides in it as in tall grass."""
+    """Toys hide in it as in tall grass."""
     suds(m, HEAPS, "#A9CDF0", "#FFFFFF")
 
 
@@ -149,7 +149,7 @@ def foam_burning(m):
 
 @meadow("foam_ash")
 def foam_ash(m):
-    """What is left of it."""
+    """The remains of the foam."""
     suds(m, [(x, y, 0.2, 0.6) for x, y, r, h in HEAPS], "#8C7A9A", "#D8CFE0", 0.2)
 
 
@@ -160,11 +160,11 @@ def foam_sprout(m):
 
 @model("Map/foam_leaf", shade=False)
 def foam_leaf(m):
-    """Flies up when something stirs."""
+    """Flies up when something moves in the foam."""
     m.blob((0, 0, 0), (0.07, 0.07, 0.07), "#F2FAFF", seg=6, rings=4, finish=PLAIN)
 
 
-# ---- Midnight Garden: octagonal stones in the lawn, and beds of flowers
+# ---- Midnight Garden: octagonal stones in the lawn, and flower beds
 for name, lawn, stone in (("stone_a", "#A9D48C", "#DADBC6"), ("stone_b", "#A1CD84", "#CED1BC")):
     k = TOP * (2**0.5 - 1)
     corners = [([(x * TOP, y * k), (x * TOP, y * TOP), (x * k, y * TOP)][:: x * y], lawn) for x in (1, -1) for y in (1, -1)]
@@ -185,13 +185,13 @@ def flower_bed(m):
 # ---- Nursery and Playroom
 PASTELS = dict(pink="#F8DFE1", sun="#F8ECCB", mint="#D9EEDF", sky="#D7E6F5")
 for name, color in PASTELS.items():
-    # Mats of foam: each one's knobs reach into those after it.
+    # Foam mats: the knobs of each one reach into the next ones.
     floor("mat_" + name, color, "#B9A9CF", (round_at(-0.53, 0, 0.09), color), (round_at(0, -0.53, 0.09), color))
 
 
 
 def ribbon(m, line, half, color):
-    """A flat line whose pieces join in its corners."""
+    """A flat line whose pieces are joined at the corners."""
     ways = [(b - a).normalized() for a, b in zip(line, line[1:])]
     co = []
     for p, a, b in zip(line, ways[:1] + ways, ways + ways[-1:]):
@@ -229,7 +229,7 @@ for name, top, puffs in (
 
 
 def cushion(m, z, color, top=True, size=0.49, high=0.2):
-    """Of eight corners all round. What lies on it hides its top."""
+    """A cushion with eight vertices around it. The object on top hides its upper side."""
     rings = [(0.86, -1), (1, 0), (0.86, 0.9)]
     co = [(x * size * r, y * size * r, z + h * high) for r, h in rings for x, y in ((1, 0), (0.95, 0.95), (0, 1), (-0.95, 0.95), (-1, 0), (-0.95, -0.95), (0, -1), (0.95, -0.95))]
     faces = [(k + i, k + (i + 1) % 8, k + 8 + (i + 1) % 8, k + 8 + i) for k in (0, 8) for i in range(8)]
@@ -237,7 +237,7 @@ def cushion(m, z, color, top=True, size=0.49, high=0.2):
 
 
 def button(m, color):
-    """Holds a cushion in its middle. Its shade would spread over the whole cushion, which has only one corner there."""
+    """The button in the middle of a cushion. It casts no baked shading, because the cushion has only one vertex there, so it would darken completely."""
     part = m.lathe([(0, 0.79), (0.06, 0.75)], color, seg=6, finish=PLAIN)
     m.flat.update(range(part.f0, part.f1))
 
@@ -251,7 +251,7 @@ for name, colors in (("pillow_a", ("#BFD6F8", "#FFF3DC")), ("pillow_b", ("#FFF3D
         button(m, colors[0])
 
 
-# ---- Rug Island: parquet, one round rug, and a fort of cushions
+# ---- Rug Island: parquet, a round rug, and a fort of cushions
 WOODS = ("#E2C39C", "#DCBB92", "#E7CAA6", "#D8B58B")
 for name, turned in (("parquet_a", False), ("parquet_b", True)):
     mosaic(name, "#C7A177", "#A87449", *(([(y, -x) for x, y in s] if turned else s, c) for s, c in boards(WOODS, turned)))
@@ -265,7 +265,7 @@ for name, colors in (("cushion_a", ("#5C8FD6", "#E8707A")), ("cushion_b", ("#E87
         button(m, "chalk")
 
 
-# ---- Biscuit Tin: sheet metal with pressed rings; biscuits for walls, and the tin's own rim
+# ---- Biscuit Tin: sheet metal with pressed rings, biscuits as walls, and the rim of the tin
 floor("paper", "#F5EBDA", "#C94F56", (box(0, 0, 0.43, 0.43), "#FBF4E8"))
 
 for name, color in (("tin_a", "#DDE2EC"), ("tin_b", "#D8DDE8")):
@@ -274,7 +274,7 @@ for name, color in (("tin_a", "#DDE2EC"), ("tin_b", "#D8DDE8")):
 
 @flat("tin_rings")
 def tin_rings(m):
-    """Lies in the middle of the tin, as far as its floor reaches."""
+    """Lies in the middle of the tin and covers its whole floor."""
     for r in (1.9, 4.1, 5.1):
         disc(m, r, r + 0.16, "#F4F7FC", LAID, 48)
         disc(m, r + 0.16, r + 0.3, "#B9C1D2", LAID, 48)
@@ -282,7 +282,7 @@ def tin_rings(m):
 
 @piece("tin_rim")
 def tin_rim(m):
-    cuboid(m, 0, 0, 0.505, 0.505, 0.76, "#D9545B", z=-0.15)  # before the floor's side
+    cuboid(m, 0, 0, 0.505, 0.505, 0.76, "#D9545B", z=-0.15)  # in front of the side of the floor
     cuboid(m, 0, 0, 0.505, 0.505, 0.14, "#F2D48A", z=0.61)
 
 
@@ -303,7 +303,7 @@ def biscuits(m):
 
 @flat("rug")
 def rug(m):
-    """Round, with fringes; lies under the birthday table."""
+    """Round, with fringes. Lies under the birthday table."""
     for i in range(72):
         a = 2 * pi * i / 72
         inlay(m, [(r * cos(a + w), r * sin(a + w)) for r, w in ((6.5, -0.016), (6.9, -0.012), (6.9, 0.012), (6.5, 0.016))], "#F6EBD8", LAID)
@@ -361,7 +361,7 @@ for name, color in (("brick_red", "#F0695C"), ("brick_sun", "#F9C648"), ("brick_
                 m.lathe([(0, 0.75), (0.14, 0.75), (0.15, 0.6)], color, seg=9, at=(x, y, 0))
 
 
-# ---- Cookie River: wafers for banks, and cookies
+# ---- Cookie River: wafers as banks, and cookies
 for name, color in (("wafer_a", "#F1DDB4"), ("wafer_b", "#ECD5A8")):
     mosaic(name, "#DDBE8A", "#B98A4E", *squares(color, "#DDBE8A"))
 
@@ -377,21 +377,21 @@ def cookies(m):
 # ---- Sunny Square: the sun
 @flat("sun")
 def sun(m):
-    """Laid in the paving of the middle."""
+    """An inlay in the paving of the middle."""
     for i in range(12):
-        if i in (2, 8):  # there is oil
+        if i in (2, 8):  # there is oil here
             continue
         a = pi / 6 * i
         inlay(m, [(r * cos(a + w), r * sin(a + w)) for r, w in ((1.55, -0.16), (2.3, 0), (1.55, 0.16))], "#F6CE7C", LAID)
     disc(m, 0, 1.35, "#F6CE7C", LAID, 36)
 
 
-# ---- What stands along the edge: a middle, and a side that leads to the next one. It reaches down to the floor of the room.
+# ---- Edges of maps: a middle piece, and a side piece that leads to the next one. They reach down to the floor of the room.
 ROOM = -0.2
 
 
 def rim(name, profile, color, between):
-    """profile: (half width, z) from the top to the floor. between: the colour of the sides."""
+    """An edge. profile: (half the width, z) from the top to the floor. between: the colour of the sides."""
 
     @piece(name)
     def middle(m):

@@ -1,8 +1,8 @@
-"""The rooms in which some places stand: their floors, what lies on them, and the small things strewn between.
+"""The rooms around some maps: their floors, the objects on them, and the small things scattered in between.
 
-One toy's mountain is another one's soap. Where a toy stands at the edge, half of the picture is room: there must be something to see, but
-nothing that could be taken for a toy. Few triangles, and no ink. What is low may lie on the near side, where the camera looks over it.
-The sun never moves, so the shadows are part of the models.
+One toy's mountain is another one's soap. When a toy stands at the edge, half of the screen shows the room. There must be something to see,
+but nothing that looks like a toy. Models have few triangles and no outline. Low ones can lie on the near side, where the camera looks over
+them. The sun never moves, so the shadows are part of the models.
 """
 from math import cos, pi, sin
 from toykit import *
@@ -15,7 +15,7 @@ AROUND = [Vector(p) for p in round_at(0, 0, 6, 8)]
 
 
 def scenery(name, ground, mat=None, color=None):
-    """Decorator: the function puts things on the floor of a room. mat: the outline of what lies below them, anticlockwise and without bays."""
+    """Decorator: the function puts objects on the floor of a room. mat: the convex outline of what lies below them, in anticlockwise order."""
 
     def register(things):
         @piece(name)
@@ -34,13 +34,13 @@ def scenery(name, ground, mat=None, color=None):
 
 
 def drawn(m, shapes, z=0.02):
-    """Flat shapes on something that lies there, each on the one before."""
+    """Flat shapes on an object, each on top of the one before."""
     for i, (outline, color) in enumerate(shapes):
         m.add([(*p, z + 0.003 * i) for p in outline], [tuple(range(len(outline)))], color, finish=PLAIN, clean=True, normals=[Vector((0, 0, 1))] * len(outline))
 
 
 def at(x, y, shape, turn=0):
-    """A flat shape at a place."""
+    """Moves a flat shape to a position."""
     s, c = sin(turn * pi / 180), cos(turn * pi / 180)
     return [(x + u * c - v * s, y + u * s + v * c) for u, v in shape]
 
@@ -50,7 +50,7 @@ def dome(m, x, y, r, h, color, seg=6):
     m.lathe([(0, h), (r * 0.75, h * 0.68), (r, 0)], color, seg=seg, at=(x, y, 0), finish=PLAIN)
 
 
-# ---- Midnight Garden: a lawn that somebody mows to and fro
+# ---- Midnight Garden: a lawn mown in stripes
 for name, turned in (("mown_a", False), ("mown_b", True)):
 
     @flat(name)
@@ -136,7 +136,7 @@ def drops(m):
         drawn(m, [(at(x, y, oval(r * 1.25, r, 10)), "#A5DDF2"), (at(x - r * 0.2, y + r * 0.2, oval(r * 0.7, r * 0.45, 8)), "#D3F1FA")], 0.006)
 
 
-# ---- Biscuit Tin: tea is laid
+# ---- Biscuit Tin: a table laid for tea
 @scenery("spoon", CLOTH, at(0, 0, box(0, 0, 1.1, 1.1), 6), "#B9D6EE")
 def spoon(m):
     """On a napkin."""
@@ -200,7 +200,7 @@ def bricks(m):
 # ---- Nursery
 @scenery("quilt", CLOUD)
 def quilt(m):
-    """Made of what was left of other blankets."""
+    """A quilt made of the remains of other blankets."""
     cuboid(m, 0, 0, 1.3, 1.0, 0.07, "#E6DCEF", 9)
     for i, color in enumerate(("#F9C6D2", "#FFF3DC", "#C9B8EC", "#FFF3DC", "#BFE3D0", "#FFF3DC", "#F9E2A8", "#FFF3DC", "#F9C6D2")):
         x, y = at(0, 0, [((i % 3 - 1) * 0.82, (i // 3 - 1) * 0.62)], 9)[0]
@@ -209,7 +209,7 @@ def quilt(m):
 
 @scenery("storybook", CLOUD)
 def storybook(m):
-    """It is open where the moon comes up."""
+    """A storybook, open at the page where the moon comes up."""
     cuboid(m, 0, 0, 1.25, 0.86, 0.05, "#E58C86", -7)
     moon = [(box(-0.59, 0, 0.57, 0.78), "#8FA6E0"), (round_at(-0.55, 0.18, 0.3, 12), "#FFE9A6"), (round_at(-0.43, 0.25, 0.25, 12), "#8FA6E0")]
     words = [(box(0.59, 0, 0.57, 0.78), "#FFFAEC")] + [(box(0.6, 0.5 - 0.24 * i, (0.42, 0.36, 0.42, 0.25)[i], 0.045), "#C9C3D6") for i in range(4)]
@@ -230,7 +230,7 @@ def wool_balls(m):
         dome(m, x, y, r, r * 1.7, color)
 
 
-# ---- The large things
+# ---- Large objects
 @scenery("teddy", CLOUD)
 def teddy(m):
     """Sits by the bed and watches over everybody."""
@@ -272,7 +272,7 @@ def crayons(m):
 
 @scenery("big_duck", TILES)
 def big_duck(m):
-    """As the ducks that drift by, but nobody looks at it so closely."""
+    """Like the ducks on the sea, but with less detail, because nobody looks at it so closely."""
     ball = lambda x, y, z, r, color, seg=10, rings=6, **kw: m.blob((x, y, z), r, color, seg=seg, rings=rings, rot=(0, 0, 15), finish=PLAIN, **kw)
     ball(0, 0.35, 0.72, (0.95, 1.2, 0.74), "sun", 16, 9, shape=lambda p: (p.x, p.y, p.z + max(0, p.y) ** 2 * 0.5))
     ball(0.16, -0.38, 1.8, (0.7, 0.7, 0.66), "sun", 16, 9)

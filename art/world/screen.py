@@ -1,4 +1,4 @@
-"""Draws what lies over the pictures on the robot's screen: a shade for letters at the bottom, and a dot. Usage: screen.py FOLDER"""
+"""Draws the overlays for the robot's screen: a shade behind letters at the bottom, and a dot. Usage: screen.py FOLDER"""
 import sys
 
 from PIL import Image, ImageDraw

@@ -1,6 +1,6 @@
-"""Contact sheets of the made models and clips: sheets.py CONTENT OUT [name ...].
+"""Draws contact sheets of the finished models and clips: sheets.py CONTENT OUT [name ...]
 
-A name is a folder of models, "match", "robot", "chest", "clips" or a clip. One picture a folder, one or more for the clips."""
+A name is a folder of models, "match", "robot", "chest", "clips", or a clip. There is one image per folder, and one or more for the clips."""
 import os, sys
 
 os.environ["OPENBLAS_NUM_THREADS"] = "1"
@@ -13,7 +13,7 @@ from glb import Glb, draw
 
 INK = (53, 38, 74)
 TINTS = ("#F7E7C1", "#EBD19E")
-HOLDING = dict(  # posture, and the clips that are made for it
+HOLDING = dict(  # postures, and the clips that exist for them
     frying_pan=("one", "swing_one"),
     slap_fish=("one", "slap1_one slap2_one slap3_one"),
     slipper=("one", "pat_one"),
@@ -42,14 +42,14 @@ def label(image, text):
 
 
 def model(path):
-    """From the front, the right and behind, as the match camera looks down on it."""
+    """A model from the front, the right and behind, seen from above like in a match."""
     g = Glb(path)
     soup = g.triangles(g.world())
     if "/Map/" in path or "/Item/" in path:  # these face the match camera
         soup = [soup[0] * (-1, 1, -1), soup[1] * (-1, 1, -1), *soup[2:]]
     low, high = soup[0].min((0, 1)), soup[0].max((0, 1))
     middle, size = (low + high) / 2, max(np.linalg.norm(high - low), 0.5)
-    soup[0][..., 1] -= low[1]  # guns hang from their grip: put everything on the floor
+    soup[0][..., 1] -= low[1]  # guns hang from their grip, so everything is put on the floor
     middle[1] -= low[1]
     views = []
     for angle in (25, 115, 205):
@@ -89,7 +89,7 @@ EXPRESSIONS = dict(stun=2, shake=2, angry=1, happy=4, dance=4, talk=6, closed=5)
 
 
 def lobby_strip(folder, file, name):
-    """Eight moments of a clip that belongs to one model."""
+    """Eight moments of a clip that belongs to a single model."""
     g = Glb(f"{folder}/Lobby/{file}.glb")
     seconds, tracks = g.clips()[name]
     sheet = np.array(Image.open(f"{folder}/../Image/Robot/faces.png"))
@@ -106,14 +106,14 @@ def lobby_strip(folder, file, name):
 
 
 def in_match(folder, clips, row, weapon):
-    """A toy with a weapon as large as a match shows it, from four sides."""
+    """A toy with a weapon from four sides, at the size that it has in a match."""
     tracks = clips["run_" + HOLDING[weapon][0]][1]
     views = []
     for i, angle in enumerate((20, 110, 200, 290)):
         a = np.radians(angle)
         soup = toy(folder, ACTORS[(row + i) % len(ACTORS)], tracks, 0.13, weapon)
         eye = 16.7 * np.array([np.sin(a) * 0.731, 0.682, np.cos(a) * 0.731])
-        field = 2 * np.degrees(np.arctan(0.2309 * 230 / 720))  # 230 of the 720 lines that show 26 degrees
+        field = 2 * np.degrees(np.arctan(0.2309 * 230 / 720))  # 230 of the 720 lines, which cover 26 degrees
         views.append(draw(soup, 180, 230, eye, (0, 0.98, 0), field, "#8FD665" if i % 2 else "#EBD19E"))
     return label(Image.fromarray(np.concatenate(views, 1)), weapon)
 

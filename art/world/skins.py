@@ -1,10 +1,10 @@
-"""What toys can wear instead: three skins each, and three more for the first. Colours and extras change, never the shape of the head."""
+"""Skins of the toys: three each, and three more for the first toy. They change colours and extras, never the shape of the head."""
 from dataclasses import replace
 from math import cos, pi, sin
 from characters import *
 
 
-# ---- hats and things; f(m, k, head) as for the toys themselves
+# ---- hats and other extras; f(m, k, head) as for the toys themselves
 def shell_dots(m, k, head):
     """Easter colours on both halves of the shell."""
     for i in range(9):
@@ -58,7 +58,7 @@ def post_cap(m, k, head):
 
 
 def allsorts(m, k, head):
-    """A sweet of many layers between the ears, and buttons of sugar."""
+    """A sweet with many layers between the ears, and buttons of sugar."""
     for i, c in enumerate(("pink", "ink", "sun", "ink", "cyan")):
         m.box((0, 0.02, 1.33 + 0.062 * i), (0.30, 0.26, 0.062), c, "Head", bevel=0.012)
     for z, c in ((0.30, "sun"), (0.43, "cyan")):
@@ -200,7 +200,7 @@ def nightcap(m, k, head):
 
 
 def disco(m, k, head):
-    """A ball of small mirrors; none where the eye looks out."""
+    """A ball of small mirrors, except where the eye is."""
     for row, z in enumerate((-0.24, -0.10, 0.05, 0.19, 0.30)):
         r = (1 - (z / 0.40) ** 2) ** 0.5
         n = max(int(12 * r), 5)

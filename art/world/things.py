@@ -1,4 +1,4 @@
-"""Things of the maps that move or do something: round, fat, in two or three colours, told apart from far."""
+"""Map objects that move or react: round and fat, in two or three colours, recognisable from a distance."""
 from math import cos, pi, sin
 from mappieces import piece
 from toykit import *
@@ -12,7 +12,7 @@ def wheels(m, places, r=0.13):
 
 @model("Map/engine", reach=0.5, strength=0.6)
 def engine(m):
-    """The Toy Train. Its face tells where it is going."""
+    """The Toy Train. Its face shows where it is going."""
     m.box((0, 0.02, 0.19), (0.50, 0.98, 0.13), "navy", bevel=0.04)
     wheels(m, (-0.27, 0.05, 0.34))
     boiler = m.blob((0, -0.17, 0.45), (0.275, 0.36, 0.275), "coral", square=2.8, seg=18, rings=12)
@@ -46,7 +46,7 @@ def wagon(m):
 
 @model("Map/sleeper", shade=False, material="Floor")
 def sleeper(m):
-    """A quarter of a cell of rails, a little longer to join in bends. Flat enough to walk over."""
+    """A quarter of a cell of rails, a little longer so that they join in bends. Flat enough to walk over."""
     m.box((0, 0, 0.014), (0.80, 0.09, 0.026), "#B98157", bevel=0.01, finish=PLAIN)
     for s in (1, -1):
         m.box((s * 0.27, 0, 0.036), (0.05, 0.31, 0.04), "#9A93B8", bevel=0.01, finish=PLAIN)
@@ -54,7 +54,7 @@ def sleeper(m):
 
 @model("Map/beach_ball", ground=False, reach=0.3, strength=0.3)
 def beach_ball(m):
-    """Its origin is its middle, round which it rolls."""
+    """A ball that rolls around its origin, which is its centre."""
     r, rows, wide = 0.42, 10, 4
     for k, color in enumerate(("coral", "chalk", "sun", "chalk", "sky", "chalk")):
         co = []
@@ -76,7 +76,7 @@ def snow_globe(m):
     m.lathe([(0, 0.24), (0.30, 0.24), (0.33, 0.20), (0.40, 0.05), (0.40, 0.0)], "coral", seg=22)
     m.lathe([(0.29, 0.27), (0.345, 0.25), (0.345, 0.20), (0.30, 0.18)], "sun", seg=22)
     m.blob((0, 0, 0.57), (0.40, 0.40, 0.40), lambda p: "chalk" if p.z < 0.03 else "#93D9FF", seg=24, rings=20)
-    for i in range(14):  # flakes on all sides: it may be turned
+    for i in range(14):  # flakes on all sides, because it can be rotated
         a, v = 2.4 * i, 0.25 + 1.05 * i / 13
         m.blob((0.395 * sin(v) * cos(a), 0.395 * sin(v) * sin(a), 0.57 + 0.395 * cos(v)), (0.032, 0.032, 0.032), "chalk", seg=7, rings=5, finish=PLAIN)
 

@@ -1,10 +1,9 @@
-"""toykit: the modelling kit behind every model of the game.
+"""The modelling kit behind every model of the game.
 
-Blender axes while modelling: x = the model's left, y = backwards (models face -y), z = up.
-The .glb comes out with y up and models facing +z. One unit is one floor cell.
-A Model collects coloured parts as plain lists; `finish` bakes soft shade into the vertex
-colours and turns them into one mesh with one material.
-Vertex colour alpha is the finish: 1 = painted with outline, 0.5 = painted without outline, 0 = glowing.
+Blender's axes while modelling: x = the model's left, y = backwards (models face -y), z = up.
+In the exported .glb, y is up and models face +z. One unit is one floor cell.
+A Model collects coloured parts as plain lists. `finish` bakes soft shading into the vertex colours, and turns the parts into one mesh with one material.
+The alpha of a vertex colour is the finish: 1 = painted with an outline, 0.5 = painted without one, 0 = glowing.
 """
 import bpy, math, os, random, sys
 import glb
@@ -24,16 +23,16 @@ PALETTE = dict(
 
 OUTLINE, PLAIN, GLOW = 1.0, 0.5, 0.0
 
-# How far an edge may lie beside the curve that it stands for where a model fills a window: less than a dot.
+# For models that fill a window: how far an edge may deviate from the curve that it approximates. Less than a pixel.
 NEAR = 0.003
-# What has a smaller radius looks round enough as its script has it.
+# Smaller radii look round enough with the vertices that their script gives them.
 SMALL = 0.055
-# By so many degrees a line turns at a corner; where it turns less, it is a curve.
+# A line that turns by more degrees than this has a corner; otherwise it is a curve.
 CORNER = 50
 
 
 def paint(name):
-    """A palette name or '#RRGGBB' as linear RGB, which is what vertex colours hold. Linear RGB passes through."""
+    """Converts a palette name or '#RRGGBB' to linear RGB, which vertex colours contain. Linear RGB is returned unchanged."""
     if not isinstance(name, str):
         return name
     h = PALETTE.get(name, name).lstrip("#")
@@ -42,26 +41,26 @@ def paint(name):
 
 
 class Part:
-    """What a Model method returns: the faces it added. Stickers can be pressed on it, even from another Model."""
+    """The faces that a method of Model has added. Stickers can be pressed on them, even from another Model."""
 
     def __init__(self, model, f0, f1):
         self.model, self.f0, self.f1, self.tree = model, f0, f1, None
 
 
 class Model:
-    """close: players see it as large as a window. What bends gets as many corners as it needs to look round there;
-    the numbers in the script are the fewest."""
+    """close: whether players see the model at the size of a window. Curves then get as many vertices as they need to look round;
+    the numbers in the script are the minimum."""
 
     def __init__(self, name, close=False):
         self.close = close
         self.name, self.co, self.no, self.rgba, self.weight, self.faces, self.clean = name, [], [], [], [], [], set()
-        self.parts = []  # the first corner of each and the one after its last
-        self.flat = set()  # faces pressed on others, which shade nothing
+        self.parts = []  # the first vertex of each part, and the one after its last
+        self.flat = set()  # faces pressed on others, which cast no shade
 
-    # ---- the one way in: every primitive ends here
+    # ---- every primitive ends here
     def add(self, co, faces, color, bone=None, finish=OUTLINE, at=(0, 0, 0), rot=(0, 0, 0), normals=None, clean=False):
-        """color: name, or function of the local point. bone: name, or function of the vertex number -> {bone: weight}.
-        clean: takes no baked shade (for large faces whose corners are buried in other parts)."""
+        """color: a name, or a function of the local point. bone: a name, or a function of the vertex number -> {bone: weight}.
+        clean: takes no baked shading (for large faces whose vertices are buried in other parts)."""
         v0, f0 = len(self.co), len(self.faces)
         if clean:
             self.clean.update(range(v0, v0 + len(co)))
@@ -69,7 +68,7 @@ class Model:
         pts = [Vector(p) for p in co]
         if normals is None:
             normals = [Vector() for _ in pts]
-            for f in faces:  # area-weighted: flat faces stay flat, bevels stay soft
+            for f in faces:  # area-weighted: flat faces stay flat, and bevels stay soft
                 n = Vector()
                 for i in range(1, len(f) - 1):
                     n += (pts[f[i]] - pts[f[0]]).cross(pts[f[i + 1]] - pts[f[0]])
@@ -85,7 +84,7 @@ class Model:
         return Part(self, f0, len(self.faces))
 
     def put(self, parts, at, yaw=0, size=1, **recolour):
-        """Another model as a part of this one: `parts` is the function that builds it. recolour: coral="blue" paints its coral blue."""
+        """Adds another model as a part of this one. `parts` is the function that builds it. recolour: coral="blue" paints its coral parts blue."""
         m, turn = Model(self.name, self.close), Matrix.Rotation(math.radians(yaw), 3, "Z")
         parts(m)
         paints = {tuple(paint(old)): paint(new) for old, new in recolour.items()}
@@ -99,22 +98,22 @@ class Model:
         self.flat.update(i + f0 for i in m.flat)
         self.parts += [(a + v0, b + v0) for a, b in m.parts]
 
-    # ---- what looks round
+    # ---- number of vertices for curves
     def corners(self, r, least):
-        """How many a circle gets."""
+        """The number of vertices of a circle."""
         return max(least, math.ceil(math.pi * (r / NEAR / 2) ** 0.5)) if self.close and r > SMALL else least
 
     def steps(self, away, least=1):
-        """How many straight ones stand for a piece of a curve whose middle is so far away from a straight line."""
+        """The number of straight segments for a piece of a curve whose middle deviates this far from a straight line."""
         return max(least, math.ceil((away / NEAR) ** 0.5)) if self.close else least
 
     def soft(self, line, closed=True):
-        """The line with more points where it bends. Corners stay, and so does what is straight beside something short."""
+        """Adds points to a line where it bends. Corners stay, and so do straight parts beside short ones."""
         pts = [Vector(p) for p in line]
         n, out = len(pts), []
         edges = [pts[(i + 1) % n] - pts[i] for i in range(n)]
 
-        def way(i, edge):  # of the curve at a point, as long as the edge beside it
+        def way(i, edge):  # the direction of the curve at a point, as long as the edge beside it
             a, b = edges[i - 1], edges[i]
             long, short = max(a.length, b.length), min(a.length, b.length)
             if not closed and i in (0, n - 1) or short < long / 3 or a.angle(b) > math.radians(CORNER):
@@ -132,7 +131,7 @@ class Model:
 
     # ---- solids
     def blob(self, at, size, color, bone=None, square=2.0, taper=0.0, seg=16, rings=10, shape=None, **kw):
-        """Ball with radii `size`; square 2 = round, 4 = pillow, 8 = box; taper > 0 widens the top; shape(p) bends it."""
+        """A ball with the radii `size`. square 2 = round, 4 = pillow, 8 = box; taper > 0 widens the top; shape(p) deforms it."""
 
         def point(u, v):
             d = Vector((math.sin(v) * math.cos(u), math.sin(v) * math.sin(u), math.cos(v)))
@@ -157,7 +156,7 @@ class Model:
         return self.add(co, faces, color, bone, at=at, **kw)
 
     def tube(self, points, radii, color, bone=None, seg=8, steps=2, flat=1.0, across=None, **kw):
-        """Soft sweep through points. bone may be several: the weight slides from one to the next.
+        """A soft tube through points. bone can be several: the weight slides from one to the next.
         flat < 1 makes a ribbon that is wide along `across`."""
         pts, rad = [Vector(p) for p in points], list(radii) if hasattr(radii, "__len__") else [radii] * len(points)
         last = len(pts) - 1
@@ -169,7 +168,7 @@ class Model:
         def lerp(values, i, t):
             return values[i] * (1 - t) + values[i + 1] * t
 
-        rings = []  # place, radius, and how far along the tube
+        rings = []  # position, radius, and how far along the tube
         for i in range(last):
             away = [(curve(pts, i, t) - lerp(pts, i, t)).length + abs(curve(rad, i, t) - lerp(rad, i, t)) for t in (0.25, 0.5, 0.75)]
             n = self.steps(max(away), steps) if steps > 1 else 1
@@ -211,7 +210,7 @@ class Model:
         return self.add(co, faces, color, bone, **kw)
 
     def lathe(self, profile, color, bone=None, seg=16, wave=None, **kw):
-        """Spin (radius, z) pairs, listed from the top down the outside; wave(angle, k) may shift z of profile point k."""
+        """Rotates (radius, z) pairs, listed from the top down the outside. wave(angle, k) can shift the z of profile point k."""
         if not wave:
             profile, seg = self.soft(profile, closed=False), self.corners(max(r for r, _ in profile), seg)
         co, rows = [], []
@@ -237,7 +236,7 @@ class Model:
         return self.add(co, faces, color, bone, **kw)
 
     def box(self, at, size, color, bone=None, bevel=0.04, taper=0.0, **kw):
-        """Box of full `size` with one soft bevel: 44 triangles. taper > 0 widens the top."""
+        """A box of the full `size` with one soft bevel: 44 triangles. taper > 0 widens the top."""
         h = [s / 2 for s in size]
         co, idx = [], {}
         for axis in range(3):
@@ -275,7 +274,7 @@ class Model:
         return self.add(co, faces, color, bone, at=at, **kw)
 
     def slab(self, outline, depth, color, bone=None, bevel=0.03, **kw):
-        """Extrude an (x, z) outline, star-shaped around its middle, along y: bread, fins, stars, soles."""
+        """Extrudes an (x, z) outline along y: bread, fins, stars, soles. The outline must be star-shaped around its middle."""
         outline = self.soft(outline)
         n = len(outline)
         mid = Vector((sum(p[0] for p in outline) / n, sum(p[1] for p in outline) / n))
@@ -309,7 +308,7 @@ class Model:
         if part.tree is None:
             part.tree = BVHTree.FromPolygons(m.co, m.faces[part.f0 : part.f1])
         way = -1 if back else 1
-        for pull in (1, 0.97, 0.93, 0.88, 0.8, 0.6):  # a point that misses the edge slides towards the middle
+        for pull in (1, 0.97, 0.93, 0.88, 0.8, 0.6):  # a point beyond the edge is moved towards the middle
             hit, _, face, _ = part.tree.ray_cast(Vector((x * pull, -9 * way, z)), Vector((0, way, 0)))
             if hit:
                 break
@@ -336,9 +335,9 @@ class Model:
         return self.add_flat([p for p, _ in pressed], faces, color, bone, finish, normals=[q for _, q in pressed])
 
     def stroke(self, part, line, width, color, bone=None, at=(0, 0), lift=0.012, finish=PLAIN, back=False):
-        """A drawn line on a part: brows, closed eyes, smiles."""
+        """A line drawn on a part: brows, closed eyes, smiles."""
         line, fine = self.soft(line, closed=False), []
-        for a, b in zip(line, line[1:]):  # short steps, or the middle sinks into a round head
+        for a, b in zip(line, line[1:]):  # short steps, otherwise the middle would sink into a round head
             k = max(1, int((Vector(b) - Vector(a)).length / 0.04))
             fine += [Vector(a).lerp(Vector(b), i / k) for i in range(k)]
         line = fine + [Vector(line[-1])]
@@ -366,7 +365,7 @@ class Model:
         return sum(len(f) - 2 for f in self.faces)
 
     def shade(self, rays=40, reach=0.45, strength=0.8, ground=True):
-        """Bake soft contact shade into the colours, tinted plum so that it never looks dirty."""
+        """Bakes soft contact shading into the colours, tinted plum so that it never looks dirty."""
         tree = BVHTree.FromPolygons(self.co, [f for i, f in enumerate(self.faces) if i not in self.flat])
         dirs = []
         for i in range(rays):
@@ -389,7 +388,7 @@ class Model:
                     far = min(far if far is not None else 9, max(p.z, 0) / -d.z)
                 open_ += k * (1 if far is None else min(far / reach, 1) ** 0.5)
             dark[i] = (1 - open_ / max(total, 1e-6)) * strength
-        if self.close:  # corners lie so near each other that one sees where a single ray ends
+        if self.close:  # the vertices are so close together that the end of a single ray would be visible
             beside = [{i} for i in range(len(self.co))]
             for f in self.faces:
                 for i in f:
@@ -401,7 +400,7 @@ class Model:
             self.rgba[i] = (r * (1 - dark[i] * 0.72), g * (1 - dark[i] * 0.92), b * (1 - dark[i] * 0.62), a)
 
     def bury(self):
-        """Leaves out what nobody ever sees: faces that lie within another part and move together with it."""
+        """Removes faces that nobody ever sees, because they are inside another part and move together with it."""
         co, buried = np.array(self.co), set()
         bones = [tuple(sorted(weight.items())) for weight in self.weight]
         for first, last in self.parts:
@@ -419,7 +418,7 @@ class Model:
         self.faces = [face for i, face in enumerate(self.faces) if i not in buried]
 
     def places(self, face):
-        """Some all over a face: its middle may come out of a part that holds its corners."""
+        """Several points all over a face, because its middle may stick out of a part that contains its vertices."""
         corners = np.array([self.co[i] for i in face])
         middle = corners.mean(0)
         steps = int(max(np.linalg.norm(corners - middle, axis=1).max() / 0.05, 1)) + 1
@@ -427,7 +426,7 @@ class Model:
         return np.concatenate([middle + (edges - middle) * k / steps for k in range(1, steps + 1)])
 
     def finish(self, shade=True, material="Toy", at=(0, 0, 0), uv=None, **kw):
-        """uv: function of a corner's place, for what shows a picture."""
+        """uv: a function of a vertex's position, for textured models."""
         if shade:
             self.shade(**kw)
         self.bury()
@@ -438,7 +437,7 @@ class Model:
         me.normals_split_custom_set_from_vertices(self.no)
         col = me.color_attributes.new(
             name="Col", type="FLOAT_COLOR", domain="POINT"
-        )  # per vertex: CORNER colours come out shuffled
+        )  # per vertex, because CORNER colours are exported in the wrong order
         col.data.foreach_set("color", [c for rgba in self.rgba for c in rgba])
         if uv:
             layer = me.uv_layers.new(name="UV").data
@@ -457,7 +456,7 @@ class Model:
 
 
 def winding(points, triangles):
-    """How often closed triangles go round each point: once inside, never outside."""
+    """How often closed triangles surround each point: once inside, never outside."""
     a, b, c = (triangles[None, :, i] - points[:, None] for i in range(3))
     la, lb, lc = (np.linalg.norm(v, axis=2) for v in (a, b, c))
     dot = lambda u, v: (u * v).sum(2)
@@ -466,7 +465,7 @@ def winding(points, triangles):
 
 # ---- outlines for slab and sticker
 def blend(a, b, t):
-    """Between two colours, for functions that paint by position."""
+    """A colour between two others, for functions that paint by position."""
     return paint(a).lerp(paint(b), max(0, min(1, t)))
 
 
@@ -500,7 +499,7 @@ def heart_shape(r, n=20):
 
 
 def grin(w, h, n=8):
-    """Open mouth: nearly straight lid, round jaw."""
+    """An open mouth with a nearly straight upper edge and a round jaw."""
     return [(w * math.cos(a), -h * math.sin(a)) for a in (math.pi * i / n for i in range(n + 1))] + [
         (-w * 0.4, h * 0.07),
         (w * 0.4, h * 0.07),
@@ -513,7 +512,7 @@ def arc(w, h, n=7):
 
 
 def rounded(w, h, r, n=4):
-    """Rectangle of half size w, h with round corners."""
+    """A rectangle with half the size w, h and round corners."""
     return [
         (sx * (w - r) + r * math.cos(a), sz * (h - r) + r * math.sin(a))
         for sx, sz, a0 in ((1, 1, 0), (-1, 1, 90), (-1, -1, 180), (1, -1, 270))
@@ -527,13 +526,13 @@ def new_file():
     bpy.context.scene.render.fps = 30
 
 
-MODELS = {}  # path below content/Bundles/Model -> function that builds and exports it
+MODELS = {}  # the path below content/Bundles/Model -> the function that builds and exports the model
 
 
 def model(path, faces_camera=False, close=False, **finish):
-    """Decorator: the function adds the parts of the model `path`; `finish` goes to Model.finish.
-    Whatever else it finishes becomes a node beside the model's own.
-    faces_camera: the match camera looks along +z, so what stands on a map is built like all else and then turned round."""
+    """Decorator: the function adds the parts of the model `path`. The arguments in `finish` are passed to Model.finish.
+    Anything else that it finishes becomes a node beside the model's own.
+    faces_camera: the match camera looks along +z, so models that stand on a map are built like all others and then turned around."""
 
     def register(parts):
         def make():
@@ -554,7 +553,7 @@ def model(path, faces_camera=False, close=False, **finish):
 
 
 def export(path, **kw):
-    """Write the scene as OUT/path.glb; OUT is the folder after '--' on the command line."""
+    """Writes the scene to OUT/path.glb. OUT is the folder after '--' on the command line."""
     file = os.path.join(sys.argv[sys.argv.index("--") + 1], path + ".glb")
     os.makedirs(os.path.dirname(file), exist_ok=True)
     bpy.ops.export_scene.gltf(

@@ -1,12 +1,12 @@
-"""Ways for what drives over a map: from corners and a radius to a recorded track. Run: tracks.py OUT_FOLDER"""
+"""Records the tracks of vehicles on maps, which are given as corners and a radius. Run: tracks.py OUT_FOLDER"""
 import sys
 from math import atan2, cos, degrees, dist, pi, sin
 
-STEP = 0.1  # cells from line to line
+STEP = 0.1  # cells between two lines of the file
 
 
 def drive(corners, radius):
-    """Round all corners and back to the start, which lies in the middle of the first side. Gives x, z, yaw."""
+    """Drives along all corners and back to the start, which is the middle of the first side. Returns x, z, yaw."""
     n = len(corners)
     middle = lambda i: tuple((a + b) / 2 for a, b in zip(corners[i % n], corners[(i + 1) % n]))
     heading = lambda a, b: atan2(b[0] - a[0], b[1] - a[1])
@@ -38,7 +38,7 @@ def drive(corners, radius):
 
 
 TRACKS = {
-    "rails": drive([(-7, 4), (7, 4), (7, -4), (-7, -4)], 1.2),  # round the box of Tidy-Up
+    "rails": drive([(-7, 4), (7, 4), (7, -4), (-7, -4)], 1.2),  # around the box of Tidy-Up Time
 }
 
 for name, places in TRACKS.items():

@@ -1,7 +1,7 @@
-"""Weapons and what flies out of them.
+"""Weapons and their projectiles.
 
-Origin = middle of the grip; the handle points up (+z), the dangerous side looks forward (-y).
-A weapon is as long as its holder is tall, and is one joke told in two or three colours.
+The origin is the middle of the grip. The handle points up (+z), and the dangerous side faces forward (-y).
+A weapon is as long as its holder is tall, and is a single joke told in two or three colours.
 """
 from math import cos, pi, sin
 from toykit import *
@@ -12,7 +12,7 @@ def weapon(name):
 
 
 def part(name, at, build):
-    """A node of its own below a weapon, for what flies off, hides or turns; its origin is `at`."""
+    """A separate node below a weapon, for parts that fly off, disappear or turn. Its origin is `at`."""
     p = Model(name, close=True)
     build(p)
     p.finish(at=at, ground=False)
@@ -24,7 +24,7 @@ def grip(m, color="wood", top=0.34, r=0.045, band="bark"):
 
 
 def duck(m, at, s=1.0, turn=0):
-    """A rubber duck that looks along -y; also floats on the sea around a map."""
+    """A rubber duck that faces -y. It also floats on the sea around a map."""
     at = Vector(at)
     spin = Matrix.Rotation(math.radians(turn), 3, "Z")
 
@@ -109,7 +109,7 @@ def plunger(m, at=(0, 0, 0)):
 
 @weapon("slipper")
 def slipper(m):
-    """Held at the heel; the sole does the talking."""
+    """Held at the heel. The sole does the talking."""
     half = [
         (0, -0.13),
         (0.085, -0.10),
@@ -159,7 +159,7 @@ def grump_bomb(m):
 
 @weapon("slap_fish")
 def slap_fish(m):
-    """Grip = the tail; the belly side slaps."""
+    """The tail is the grip. The belly side slaps."""
     m.blob(
         (0, 0, 0.46),
         (0.125, 0.20, 0.37),
@@ -238,7 +238,7 @@ def pot_lid(m):
 
 @weapon("sneaky_box")
 def sneaky_box(m):
-    """A carton that plays a crate: the star is drawn with a crayon, the flaps don't close, somebody looks out. Open below."""
+    """A carton that pretends to be a crate: the star is drawn with a crayon, the flaps don't close, and somebody looks out. Open at the bottom."""
     a, b, h = 0.36, 0.335, 0.70
     ring = lambda r, z: [(-r, -r, z), (r, -r, z), (r, r, z), (-r, r, z)]
     e = 0.03
@@ -308,14 +308,14 @@ def juice_pump(m):
 
 
 def pump(m):
-    """Sticks out of the lid, where the match camera sees it, when the carton is full."""
+    """Sticks out of the lid when the carton is full, where the match camera sees it."""
     m.tube([(0, 0, -0.10), (0, 0, 0.20)], 0.034, "steel", seg=7, steps=1)
     m.tube([(-0.13, 0, 0.21), (0.13, 0, 0.21)], 0.05, "leaf", seg=7, steps=1)
 
 
 @weapon("yoyo")
 def yoyo(m):
-    """The hand holds a ring; the yo-yo in front of it wants to bite."""
+    """The hand holds a ring, and the yo-yo in front of it wants to bite."""
     ring = [(0, 0.07 * cos(a), -0.02 + 0.07 * sin(a)) for a in (2 * pi * i / 10 for i in range(11))]
     m.tube(ring, 0.022, "chalk", seg=5, steps=1)
     m.tube([(0, -0.06, 0.0), (0, -0.12, 0.14)], 0.016, "chalk", seg=5, steps=1)
@@ -346,7 +346,7 @@ def yoyo_ball(m):
 
 @weapon("supply_crate")
 def supply_crate(m):
-    """A present that has to be broken: what is in it is a question."""
+    """A present that has to be broken. Its contents are a surprise."""
     m.box((0, 0, 0.33), (0.62, 0.62, 0.62), "sky", bevel=0.05, clean=True)
     for x in (1, -1):
         for y in (1, -1):
