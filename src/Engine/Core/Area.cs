@@ -13,7 +13,8 @@ public sealed class Area(SceneObject obj)
 {
     Vector2 anchorMin = new(0.5f), anchorMax = new(0.5f), pivot = new(0.5f), anchoredPosition, offset, sizeDelta;
     Vector2 size;
-    bool isUpToDate;
+    // Moving only affects the position, so the areas below stay up to date.
+    bool isUpToDate, isMoved;
 
     public SceneObject Obj => obj;
 
@@ -83,8 +84,8 @@ public sealed class Area(SceneObject obj)
 
     internal void EnsureUpToDate()
     {
-        if (isUpToDate) return;
-        isUpToDate = true;
+        if (isUpToDate && !isMoved) return;
+        (isUpToDate, isMoved) = (true, false);
         var parentArea = obj.Parent?.Area;
         var parentSize = parentArea?.Size ?? Vector2.Zero;
         var parentPivot = parentArea?.pivot ?? new(0.5f);
@@ -123,7 +124,7 @@ public sealed class Area(SceneObject obj)
     {
         if (field == value) return;
         field = value;
-        isUpToDate = false;
+        isMoved = true;
         obj.InvalidateMatrix();
     }
 

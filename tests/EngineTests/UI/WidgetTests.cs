@@ -331,6 +331,18 @@ public class WidgetTests : CanvasTest
     }
 
     [Fact]
+    public void Children_are_stretched_with_an_element_that_is_moved_and_then_resized()
+    {
+        var box = Box("box", canvas, 0, 0, 100, 100);
+        var child = Box("child", box, 0, 0, 0, 0).Area!;
+        child.Stretch();
+        Assert.Equal(100, child.Width);
+        box.Area!.AnchoredPosition = new(10, 0);
+        box.Area.Width = 200;
+        Assert.Equal(200, child.Width);
+    }
+
+    [Fact]
     public void Rows_columns_and_grids_place_their_elements()
     {
         var row = Box("row", canvas, 0, 0, 320, 50);
