@@ -19,7 +19,7 @@ public static class Input
     static readonly HashSet<int> postponed = [];
     static readonly HashSet<Key> held = [], pressed = [], released = [];
     static readonly Dictionary<int, Touch> touches = [];
-    static readonly HashSet<int> buttons = [], pressedButtons = [];
+    static readonly HashSet<int> buttons = [];
 
     /// <summary>Position of the mouse or the last finger, in interface units from the lower left.</summary>
     public static Vector2 PointerPosition { get; private set; }
@@ -45,7 +45,6 @@ public static class Input
 
     /// <param name="button">0 for the main button, 1 for the right one, 2 for the middle one.</param>
     public static bool IsButtonHeld(int button) => buttons.Contains(button);
-    public static bool WasButtonPressed(int button) => pressedButtons.Contains(button);
 
     public static bool Shift => IsHeld(Key.LeftShift) || IsHeld(Key.RightShift);
 
@@ -61,7 +60,6 @@ public static class Input
         frameEvents.Clear();
         pressed.Clear();
         released.Clear();
-        pressedButtons.Clear();
         LostFocus = false;
         foreach (var (finger, touch) in touches)
             if (touch.Phase == TouchPhase.Ended) touches.Remove(finger);
@@ -99,7 +97,7 @@ public static class Input
             case InputKind.PointerDown:
                 LastInputWasTouch = input.Pointer > 0;
                 PointerPosition = input.Position;
-                if (input.Pointer == 0 && buttons.Add(input.Button)) pressedButtons.Add(input.Button);
+                if (input.Pointer == 0) buttons.Add(input.Button);
                 if (input.Button == 0) touches[input.Pointer] = new(input.Pointer, input.Position, default, TouchPhase.Began);
                 break;
             case InputKind.PointerMove:

@@ -224,6 +224,11 @@ public class WidgetTests : CanvasTest
         Click(open.Position.X, open.Position.Y);
         Assert.Equal((1, "two"), (choice.Value, choice.Shown.Content));
         Assert.False(choice.IsOpen);
+        choice.Open();
+        Input.Push(new(InputKind.PointerDown, Pointer: 1));
+        Loop.Step(0.1);
+        Assert.False(choice.IsOpen);
+        Input.Push(new(InputKind.PointerUp, Pointer: 1));
 
         // The arrow keys move through the rows of the list.
         row.Ring = Resources.Find<Sprite>("sprites/btn-ring");

@@ -126,10 +126,14 @@ public class DropDown : Button
     protected internal override void LateFrame()
     {
         base.LateFrame();
-        if (!IsOpen) return;
         // A press anywhere else closes the list.
-        if (!Input.WasButtonPressed(0)) return;
-        var hovered = Pointers.HoveredElement();
-        if (hovered == null || !hovered.IsWithin(Obj) && !hovered.IsWithin(list!)) Close();
+        if (IsOpen && Input.Events.Any(IsPressOutside)) Close();
+    }
+
+    bool IsPressOutside(InputEvent input)
+    {
+        if (input is not { Kind: InputKind.PointerDown, Button: 0 }) return false;
+        var hovered = Pointers.HoveredElement(input.Pointer);
+        return hovered == null || !hovered.IsWithin(Obj) && !hovered.IsWithin(list!);
     }
 }
