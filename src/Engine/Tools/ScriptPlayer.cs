@@ -225,8 +225,12 @@ public sealed unsafe class ScriptPlayer
     static float Number(string word, string location) =>
         IsNumber(word, out var number) ? number : throw new ScriptException($"{location}: {word} is no number.");
 
-    static Key KeyOf(string word, string location) =>
-        Enum.TryParse<Key>(word, true, out var key) ? key : throw new ScriptException($"{location}: there is no key {word}.");
+    static Key KeyOf(string word, string location)
+    {
+        // A digit would be parsed as the number of an enum member.
+        var name = char.IsAsciiDigit(word[0]) ? $"Digit{word}" : word;
+        return Enum.TryParse<Key>(name, true, out var key) ? key : throw new ScriptException($"{location}: there is no key {word}.");
+    }
 
     static Vector2 PointOf(List<string> words, int index, string location, out int next)
     {
