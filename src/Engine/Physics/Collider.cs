@@ -97,6 +97,7 @@ public sealed class CapsuleCollider : Collider
     internal override float? Hit(in Ray ray, out Vector3 normal)
     {
         normal = default;
+        if (ClosestPoint(ray.Origin) == ray.Origin) return null;
         var (low, high) = Axis;
         var best = HitSide(ray, low, high);
         // The spheres at both ends.
