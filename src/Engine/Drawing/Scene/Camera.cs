@@ -71,7 +71,7 @@ public sealed class Camera : Component
 
     protected internal override void WhenDisabled() => live.Remove(this);
 
-    /// <summary>Copies the settings of another camera, except for position, target and colour correction.</summary>
+    /// <summary>Copies the settings of another camera, except for position and target.</summary>
     public void CopyFrom(Camera other)
     {
         FieldOfView = other.FieldOfView;
@@ -85,6 +85,7 @@ public sealed class Camera : Component
         Layers = other.Layers;
         Clear = other.Clear;
         Background = other.Background;
+        ColourCorrection = other.ColourCorrection;
     }
 
     /// <summary>
