@@ -60,7 +60,7 @@ public static class PictureFile
         if (width > maxSide || height > maxSide || depth > 16 || isInterlaced) return 0;
         var channels = header[9] switch { 0 or 3 => 1, 2 => 3, 4 => 2, 6 => 4, _ => 0 };
         var row = ((int)width * channels * depth + 7) / 8;
-        return (int)height * (1 + row);
+        return row == 0 ? 0 : (int)height * (1 + row);
     }
 
     /// <summary>
