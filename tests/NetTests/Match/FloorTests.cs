@@ -158,6 +158,22 @@ public class FloorTests : IDisposable
     }
 
     [Theory]
+    [InlineData(2, true)]
+    [InlineData(7, false)]
+    public void A_machine_is_named_for_a_fall_into_a_hole_only_shortly_after_its_hit(float secondsSinceHit, bool isNamed)
+    {
+        Enter();
+        var machine = EntityFactory.Create(match.Game, 906, toy.Pos, Quaternion.Identity);
+        match.Scheduler.Post(() => match.Damage.ApplyDamage(toy, machine, 5));
+        world.Run(secondsSinceHit);
+        var hole = new Vector3(0, 0, -2);
+        match.Game.GridTerrain!.UpdateGrid(match.Game.GridTerrain.Vector2Grid(hole), HoleClass);
+        Put(hole);
+        world.Run(1);
+        Assert.Equal(isNamed, toy.ActionHandler!.Find<DieActionEntity>()!.SourceInfo != null);
+    }
+
+    [Theory]
     [InlineData(110, 0.6f)]
     [InlineData(130, 0.96f)] // a frog
     public void Water_slows_aquatic_toys_down_less(int classId, float fraction)

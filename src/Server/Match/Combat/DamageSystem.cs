@@ -141,7 +141,7 @@ sealed class DamageSystem(Match match)
         var value = isDamage ? Damage(target, points, step.DamageType)
             : Formula.CURE((int)(attack * Formula.GetFloatProp(cast.Props, PropType.CureScale)), target.BattleProps);
         HitResolver.ApplySkillHit(target, cast.Source, step.HitType, value);
-        if (isDamage) blows.AddOrUpdate(target, new(cast.Source, step, dir));
+        if (isDamage) blows.AddOrUpdate(target, new(cast.Source, step, dir, match.Scheduler.Now));
         if (match.Seats.FindPlayer(cast.Source) is { } player) player.LastHitWeaponClassId = cast.Weapon?.Info.ClassId;
 
         var actions = target is CharacterEntity toy ? Begin(statuses, toy, cast, dir) : [];
@@ -191,7 +191,7 @@ sealed class DamageSystem(Match match)
         if (value == 0) return;
         if (isDamage && target is CharacterEntity toy) match.Protection.WearBubble(toy, value);
         HitResolver.ApplyOtherHit(target, source, type, value);
-        if (isDamage) blows.AddOrUpdate(target, new(source, null, Vector3.Zero));
+        if (isDamage) blows.AddOrUpdate(target, new(source, null, Vector3.Zero, match.Scheduler.Now));
         match.Broadcast(MsgType.GAME_SIMPLE_HIT, new SimpleHitMsg
         {
             HitType = type, TargetId = target.Id, SourceId = source?.Id ?? target.Id, EffectId = effect, DamageValue = value,
@@ -211,8 +211,9 @@ sealed class DamageSystem(Match match)
         return last == null ? null : match.Game.GetEntity(last.Id);
     }
 
-    /// <summary>Returns the last damage that an entity took, or null.</summary>
-    public Blow? LastBlow(GameEntity target) => blows.TryGetValue(target, out var blow) ? blow : null;
+    /// <summary>Returns the last damage that an entity took within the given time, or null.</summary>
+    public Blow? LastBlow(GameEntity target, float seconds = float.PositiveInfinity) =>
+        blows.TryGetValue(target, out var blow) && match.Scheduler.SecondsSince(blow.Time) <= seconds ? blow : null;
 
     /// <summary>
     /// Returns the health that a hit costs after protective statuses. Full health is <see cref="CharacterEntity.FullHp"/>.
@@ -238,4 +239,4 @@ sealed class DamageSystem(Match match)
 
 /// <summary>Damage that an entity has taken.</summary>
 /// <param name="Step">Null if it didn't come from a skill.</param>
-sealed record Blow(GameEntity? Source, HitInfo? Step, Vector3 Dir);
+sealed record Blow(GameEntity? Source, HitInfo? Step, Vector3 Dir, long Time);

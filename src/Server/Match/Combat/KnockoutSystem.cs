@@ -62,7 +62,7 @@ sealed class KnockoutSystem(Match match)
     void Fall(CharacterEntity toy)
     {
         var killer = match.Damage.LastAttacker(toy, KillCreditSeconds) as CharacterEntity;
-        var blow = match.Damage.LastBlow(toy);
+        var blow = match.Damage.LastBlow(toy, KillCreditSeconds);
         var namedSource = blow?.Source is { Info.KillerText: not "" } source ? source : null;
         var hitInfo = blow?.Step ?? new HitInfo();
         HitRecord[] hits = [.. match.Game.PlayerKillRecorder.GetGameData(toy)?.HitRecordList ?? []];
