@@ -18,6 +18,10 @@ sealed class RequestCooldown
         return true;
     }
 
+    /// <summary>Ends the cooldown of a request that was accepted.</summary>
+    /// <returns>Whether it was still running.</returns>
+    public bool End(int from, int to) => last.Remove((from, to), out var time) && !IsOver(time);
+
     /// <summary>Ends the cooldowns for a player who has joined, so that they can be invited again immediately if they leave.</summary>
     public void Reset(int by)
     {

@@ -16,9 +16,6 @@ sealed class TeamRequests
     /// <summary>Robots that were invited to a team, and when.</summary>
     readonly List<(int RobotId, int TeamId, long Time)> invited = [];
 
-    /// <summary>Who has asked whom to swap seats.</summary>
-    readonly HashSet<(int Asking, int Asked)> asked = [];
-
     readonly TeamAccess access;
     readonly RequestCooldown invitationCooldown = new(), seatRequestCooldown = new();
 
@@ -120,7 +117,8 @@ sealed class TeamRequests
     }
 
     /// <summary>
-    /// Asks for a seat that is taken. Robots give theirs up immediately. People are asked, and agree by sending a request to swap.
+    /// Asks for a seat that is taken. Robots give theirs up immediately. People are asked, and agree by sending a request to swap before the
+    /// cooldown is over.
     /// </summary>
     Reply AskSeat(Session me, PlayerTeamSitRequest request)
     {
@@ -129,7 +127,6 @@ sealed class TeamRequests
         if (occupant.PlayerId == me.Id) return ErrCode.TEAM_SIT_FAILED;
         if (occupant.IsRobot) return Exchange(me.Id, occupant.PlayerId);
         if (!seatRequestCooldown.Begin(me.Id, occupant.PlayerId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
-        asked.Add((me.Id, occupant.PlayerId));
         sessions.Find(occupant.PlayerId)?.Push(MsgType.TEAM_ASK_SIT, new TeamPlayerAskSitMsg { PlayerId = me.Id });
         return Reply.Done;
     }
@@ -139,7 +136,7 @@ sealed class TeamRequests
 
     Reply Switch(Session me, PlayerTeamSwitchRequest request)
     {
-        var wasAsked = asked.Remove((request.TargetPlayerId, me.Id));
+        var wasAsked = seatRequestCooldown.End(request.TargetPlayerId, me.Id);
         if (!wasAsked || teams.IsPlaying(request.TargetPlayerId)) return ErrCode.TEAM_SIT_FAILED;
         return Exchange(me.Id, request.TargetPlayerId);
     }
