@@ -93,7 +93,7 @@ public sealed class ChangeCharacterPanel : Component
         OperChangeCharacter.DoOperation(classId, (_, errCode) =>
         {
             if (!this.IsAlive()) return;
-            myConfirmBtn.Interactable = true;
+            myConfirmBtn.Interactable = classId == myRequestedCharacterId;
             if (errCode != 0)
             {
                 if (myRequestedCharacterId == classId) myRequestedCharacterId = mySelectedCharacterId;
