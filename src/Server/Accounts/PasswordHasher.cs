@@ -1,6 +1,7 @@
 using System.Net;
 using System.Security.Cryptography;
 using System.Text;
+using Common;
 using Konscious.Security.Cryptography;
 
 namespace Server;
@@ -75,7 +76,9 @@ sealed class PasswordHasher : IDisposable
             queuedJobs.Wait();
             if (stopped) return;
             var job = Next();
-            job();
+            // An exception that leaves the thread would end the whole server.
+            try { job(); }
+            catch (Exception error) { post(() => Host.Current.Log.Error($"A password could not be checked or stored: {error}")); }
         }
     }
 
