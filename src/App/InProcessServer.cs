@@ -21,10 +21,10 @@ sealed class InProcessServer : IDisposable
     /// The data folder of the server and the game, or null for a temporary one that is deleted with the server.
     /// </param>
     /// <param name="marks">Whether game masters see what each toy is doing.</param>
-    /// <param name="masters">User names of the game masters.</param>
-    public InProcessServer(string? folder = null, bool marks = false, params string[] masters)
+    /// <param name="gameMasters">User names of the game masters.</param>
+    public InProcessServer(string? folder = null, bool marks = false, params string[] gameMasters)
     {
-        (this.marks, this.gameMasters) = (marks, masters);
+        (this.marks, this.gameMasters) = (marks, gameMasters);
         isTemporary = folder == null;
         Folder = folder ?? Directory.CreateTempSubdirectory("tumblix").FullName;
         Network = new MemoryNetwork(Clock);
@@ -39,7 +39,7 @@ sealed class InProcessServer : IDisposable
     /// <summary>Advances the clock and the server. To be called before each frame of the game.</summary>
     public void Turn(double seconds)
     {
-        Clock.Turn(seconds);
+        Clock.Advance(seconds);
         for (accumulatedSeconds += seconds; accumulatedSeconds >= StepSeconds - 0.0001; accumulatedSeconds -= StepSeconds) Server.Step();
     }
 

@@ -12,13 +12,13 @@ sealed class LocalServer : IDisposable
     /// How many seconds somebody has to restart a dedicated server. If the game took over its data earlier, neither they nor their friends
     /// on that server could continue.
     /// </summary>
-    const int Restart = 8;
+    const int RestartWaitSeconds = 8;
 
     /// <summary>
     /// Requests that are at most this many seconds apart belong to the same search for a server. On Windows each attempt takes two seconds,
     /// because a refused connection isn't reported any sooner.
     /// </summary>
-    const int Pause = 3;
+    const int MaxRequestGapSeconds = 3;
 
     readonly ServerOptions options;
     long lastRequestTime, firstRequestTime;
@@ -42,9 +42,9 @@ sealed class LocalServer : IDisposable
     {
         if (!DataFolderLock.WasDedicated(options.DataFolder)) return false;
         var now = options.Time.GetTimestamp();
-        if (options.Time.GetElapsedTime(lastRequestTime, now).TotalSeconds > Pause) firstRequestTime = now;
+        if (options.Time.GetElapsedTime(lastRequestTime, now).TotalSeconds > MaxRequestGapSeconds) firstRequestTime = now;
         lastRequestTime = now;
-        return options.Time.GetElapsedTime(firstRequestTime, now).TotalSeconds < Restart;
+        return options.Time.GetElapsedTime(firstRequestTime, now).TotalSeconds < RestartWaitSeconds;
     }
 
     public void Dispose() => serverTask.Result?.Dispose();

@@ -53,8 +53,8 @@ sealed class Options
     /// <summary>Whether a person plays, who may have started the game from its icon and not see a console.</summary>
     public bool IsInteractive => Command == "" && !Has("script");
 
-    public string GetArgument(int number, string what) =>
-        arguments.Count > number ? arguments[number] : throw new OptionException($"{Command} needs {what}.");
+    public string GetArgument(int index, string description) =>
+        arguments.Count > index ? arguments[index] : throw new OptionException($"{Command} needs {description}.");
 
     public string? this[string setting] => settings.GetValueOrDefault(setting);
     public bool Has(string setting) => settings.ContainsKey(setting);
@@ -74,11 +74,11 @@ sealed class Options
         }
     }
 
-    public double GetNumber(string setting, double otherwise, double least = 0, double most = 3600)
+    public double GetNumber(string setting, double defaultValue, double min = 0, double max = 3600)
     {
-        if (this[setting] is not { } text) return otherwise;
-        if (double.TryParse(text, out var number) && number >= least && number <= most) return number;
-        throw new OptionException($"--{setting} needs a number from {least} to {most}, not {text}.");
+        if (this[setting] is not { } text) return defaultValue;
+        if (double.TryParse(text, out var number) && number >= min && number <= max) return number;
+        throw new OptionException($"--{setting} needs a number from {min} to {max}, not {text}.");
     }
 }
 

@@ -3,7 +3,7 @@ using Client;
 namespace App;
 
 /// <summary>Thrown if the game can't start. The message tells players, in their language, what is missing and what they can do.</summary>
-sealed class StartException(string text, string? place = null) : Exception(FormatMessage(text, place))
+sealed class StartException(string textKey, string? argument = null) : Exception(FormatMessage(textKey, argument))
 {
     static string FormatMessage(string textKey, string? argument)
     {

@@ -57,8 +57,8 @@ public readonly record struct Colour(float R, float G, float B, float A = 1) : I
 
     public static Colour operator *(Colour a, Colour b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
 
-    public static Colour Lerp(Colour from, Colour to, float share) => new(
-        float.Lerp(from.R, to.R, share), float.Lerp(from.G, to.G, share), float.Lerp(from.B, to.B, share), float.Lerp(from.A, to.A, share));
+    public static Colour Lerp(Colour from, Colour to, float amount) => new(
+        float.Lerp(from.R, to.R, amount), float.Lerp(from.G, to.G, amount), float.Lerp(from.B, to.B, amount), float.Lerp(from.A, to.A, amount));
 
     public override string ToString() => $"#{ToRgba():X8}";
 

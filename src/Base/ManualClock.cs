@@ -17,6 +17,6 @@ public sealed class ManualClock(DateTimeOffset start) : TimeProvider
     /// <summary>Changes the time of day, as if the user had set the system clock. Timestamps aren't affected.</summary>
     public void Set(DateTimeOffset now) => start = now - new TimeSpan(GetTimestamp());
 
-    public void Turn(TimeSpan by) => Interlocked.Add(ref passed, by.Ticks);
-    public void Turn(double seconds) => Turn(TimeSpan.FromSeconds(seconds));
+    public void Advance(TimeSpan by) => Interlocked.Add(ref passed, by.Ticks);
+    public void Advance(double seconds) => Advance(TimeSpan.FromSeconds(seconds));
 }

@@ -43,14 +43,14 @@ public static class Space
     /// </summary>
     public static Quaternion LookAlong(Vector3 direction, Vector3 up)
     {
-        var z = Normal(direction);
+        var z = NormalizeOrZero(direction);
         if (z == Vector3.Zero) return Quaternion.Identity;
-        var x = Normal(Vector3.Cross(up, z));
+        var x = NormalizeOrZero(Vector3.Cross(up, z));
         if (x == Vector3.Zero)
         {
             // The direction is parallel to up, so another up vector is needed.
             var otherUp = MathF.Abs(z.Y) > 0.9f ? Forward * -MathF.Sign(z.Y) : Up;
-            x = Normal(Vector3.Cross(otherUp, z));
+            x = NormalizeOrZero(Vector3.Cross(otherUp, z));
         }
         var y = Vector3.Cross(z, x);
         return Quaternion.CreateFromRotationMatrix(new Matrix4x4(
@@ -62,13 +62,13 @@ public static class Space
     /// <summary>Returns the shortest rotation from one direction to another.</summary>
     public static Quaternion RotationBetween(Vector3 from, Vector3 to)
     {
-        from = Normal(from);
-        to = Normal(to);
+        from = NormalizeOrZero(from);
+        to = NormalizeOrZero(to);
         var dot = Vector3.Dot(from, to);
         if (dot > 0.999999f || from == Vector3.Zero || to == Vector3.Zero) return Quaternion.Identity;
         if (dot < -0.999999f)
         {
-            var axis = Normal(Vector3.Cross(Up, from));
+            var axis = NormalizeOrZero(Vector3.Cross(Up, from));
             return Quaternion.CreateFromAxisAngle(axis == Vector3.Zero ? Right : axis, MathF.PI);
         }
         var cross = Vector3.Cross(from, to);
@@ -76,7 +76,7 @@ public static class Space
     }
 
     /// <summary>Returns the vector scaled to length 1, or zero if it is too short to have a direction.</summary>
-    public static Vector3 Normal(Vector3 v)
+    public static Vector3 NormalizeOrZero(Vector3 v)
     {
         var length = v.Length();
         return length <= 0.00001f ? Vector3.Zero : v / length;
@@ -92,20 +92,20 @@ public static class Space
     public static Vector3 Rotate(Quaternion rotation, Vector3 v) => Vector3.Transform(v, NormalizeOrIdentity(rotation));
 
     /// <summary>Returns the direction that a rotation faces.</summary>
-    public static Vector3 ToDirection(Quaternion look) => Rotate(look, Forward);
+    public static Vector3 ToDirection(Quaternion rotation) => Rotate(rotation, Forward);
 
     /// <summary>Returns the yaw of a direction: 0 along z, 90 along x.</summary>
     public static float Yaw(Vector3 direction) => MathF.Atan2(direction.X, direction.Z) * ToDegrees;
 
     /// <summary>Returns the smallest turn from one angle to another, from -180 to 180.</summary>
-    public static float Turn(float from, float to)
+    public static float DeltaAngle(float from, float to)
     {
         var turn = WrapDegrees(to - from);
         return turn > 180 ? turn - 360 : turn;
     }
 
     /// <summary>Returns the angle between two directions seen from above, from 0 to 180.</summary>
-    public static float AngleBetween(Vector3 from, Vector3 to) => MathF.Abs(Turn(Yaw(from), Yaw(to)));
+    public static float AngleBetween(Vector3 from, Vector3 to) => MathF.Abs(DeltaAngle(Yaw(from), Yaw(to)));
 
     static float WrapDegrees(float degrees)
     {

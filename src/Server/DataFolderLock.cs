@@ -4,7 +4,7 @@ namespace Server;
 public sealed class DataFolderLock : IDisposable
 {
     const int SharingViolation = unchecked((int)0x80070020), LockedOnLinux = 11, LockedOnMac = 35;
-    const string PortFile = "server.port", AloneFile = "server.alone";
+    const string PortFile = "server.port", DedicatedFile = "server.alone";
 
     readonly string folder;
     FileStream dataLock;
@@ -30,13 +30,13 @@ public sealed class DataFolderLock : IDisposable
     }
 
     /// <summary>Whether the server that last used a folder was a dedicated one.</summary>
-    public static bool WasDedicated(string folder) => File.Exists(Path.Combine(folder, AloneFile));
+    public static bool WasDedicated(string folder) => File.Exists(Path.Combine(folder, DedicatedFile));
 
     /// <summary>Stores the server's port and whether it is a dedicated server.</summary>
-    public void WriteServerInfo(int port, bool standsAlone)
+    public void WriteServerInfo(int port, bool isDedicated)
     {
-        var dedicatedFile = Path.Combine(folder, AloneFile);
-        if (standsAlone) File.WriteAllText(dedicatedFile, "");
+        var dedicatedFile = Path.Combine(folder, DedicatedFile);
+        if (isDedicated) File.WriteAllText(dedicatedFile, "");
         else File.Delete(dedicatedFile);
         File.WriteAllText(Path.Combine(folder, PortFile), port.ToString());
     }

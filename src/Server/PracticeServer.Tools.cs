@@ -11,9 +11,9 @@ partial class PracticeServer
         Store.Accounts.Add(player.Id, new Account { Player = player, Follows = follows.ToDictionary(id => id, _ => host.Clock.GetTime()) });
 
     /// <summary>Adds notices, and messages to the public chat channel.</summary>
-    public void ImportMessages(List<ChatMessageInfo> talk, List<Notice> notices)
+    public void ImportMessages(List<ChatMessageInfo> messages, List<Notice> notices)
     {
-        Store.Channels.Add((int)ChatChannelManager.WorldChannel, new ChatLog { Messages = talk });
+        Store.Channels.Add((int)ChatChannelManager.WorldChannel, new ChatLog { Messages = messages });
         foreach (var notice in notices) Store.Notices.Add(notice.Id, notice);
     }
 
@@ -54,14 +54,14 @@ partial class PracticeServer
     public void Win(int playerId) => RunAsServer(() => Matches.Win(playerId));
 
     /// <summary>Moves a player's toy to the centre of the match, for tools that can't see where it is.</summary>
-    public void Centre(int playerId) => RunAsServer(() => Matches.Centre(playerId));
+    public void Centre(int playerId) => RunAsServer(() => Matches.TeleportToCentre(playerId));
 
     /// <summary>Runs something between two steps of the server as if it were part of one.</summary>
     void RunAsServer(Action work)
     {
         var caller = Host.Current;
         Host.Current = host;
-        Do(work);
+        RunTransaction(work);
         Host.Current = caller;
     }
 }

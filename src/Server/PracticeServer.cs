@@ -54,10 +54,10 @@ public sealed partial class PracticeServer : IDisposable
             RobotAccounts.CreateMissing(Store.Accounts);
             Store.Commit();
             sessions = new Sessions(Store, outbox);
-            passwords = new PasswordHasher(posted.Enqueue, atOnce: options.Network != null);
+            passwords = new PasswordHasher(posted.Enqueue, isSynchronous: options.Network != null);
             accounts = new AccountRequests(Store, sessions, passwords, options, AnswerLate);
             Matches = new Matches(Store, sessions, outbox, options);
-            pictures = new PictureFolder(Path.Combine(DataFolder, "pictures"), posted.Enqueue, atOnce: options.Network != null);
+            pictures = new PictureFolder(Path.Combine(DataFolder, "pictures"), posted.Enqueue, isSynchronous: options.Network != null);
             Lobby = new Lobby(Store, sessions, Matches, pictures, Path.Combine(DataFolder, "notices.csv"), AnswerLate);
             Address = Listen(options);
             folderLock.WriteServerInfo(Address.Port, options.IsDedicated);
@@ -102,9 +102,9 @@ public sealed partial class PracticeServer : IDisposable
         foreach (var transport in transports) transport.Step(0);
         while (posted.TryDequeue(out var action)) action();
         while (inbox.TryDequeue(out var item)) HandleMessage(item.Item1, item.Item2);
-        Matches.Step((work, isPlay) => Do(work, isInMatch: isPlay));
+        Matches.Step((work, isPlay) => RunTransaction(work, isInMatch: isPlay));
         steps++;
-        if (steps % StepsPerSecond == 0) Do(StepEachSecond);
+        if (steps % StepsPerSecond == 0) RunTransaction(StepEachSecond);
         Host.Current = caller;
     }
 
@@ -153,7 +153,7 @@ public sealed partial class PracticeServer : IDisposable
     /// The request that is waiting for the action, if any. It is always answered, because the client can't continue without a reply.
     /// </param>
     /// <returns>Whether the action succeeded and its changes were saved.</returns>
-    bool Do(Action action, Call? call = null, bool isInMatch = false)
+    bool RunTransaction(Action action, Call? call = null, bool isInMatch = false)
     {
         var isDone = false;
         try
@@ -176,19 +176,19 @@ public sealed partial class PracticeServer : IDisposable
 
     void HandleMessage(Link link, NetMessage? message)
     {
-        if (message == null) Do(() => Lose(link));
+        if (message == null) RunTransaction(() => HandleDisconnect(link));
         else if (message.GetSign() == TAG_SIGN.REQUEST)
         {
             var call = new Call(link, message.session);
-            Do(() => HandleRequest(call, message), call, isInMatch: link.Player != null);
+            RunTransaction(() => HandleRequest(call, message), call, isInMatch: link.Player != null);
         }
-        else if (message.type == NetMessageType.HEART_BEAT) Do(() => outbox.Push(link, NetMessageType.HEART_BEAT, null));
+        else if (message.type == NetMessageType.HEART_BEAT) RunTransaction(() => outbox.Push(link, NetMessageType.HEART_BEAT, null));
     }
 
-    void Lose(Link link)
+    void HandleDisconnect(Link link)
     {
-        sessions.Lose(link);
-        Matches.Lose(link);
+        sessions.HandleDisconnect(link);
+        Matches.HandleDisconnect(link);
     }
 
     void HandleRequest(Call call, NetMessage request)
@@ -206,7 +206,7 @@ public sealed partial class PracticeServer : IDisposable
         _ => Matches.Answer(call, message),
     };
 
-    void AnswerLate(Call call, Func<Reply> work) => Do(() => outbox.Answer(call, work()), call);
+    void AnswerLate(Call call, Func<Reply> work) => RunTransaction(() => outbox.Answer(call, work()), call);
 
     Reply WriteClientLog(Session session, LogRequest log)
     {

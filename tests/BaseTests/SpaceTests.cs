@@ -35,11 +35,11 @@ public class SpaceTests
     public void LookAlong_turns_forward_into_the_given_direction()
     {
         foreach (var direction in new Vector3[] { new(1, 0, 0), new(-1, 2, 3), new(0, 1, 0), new(0, -1, 0), new(0, 0, -1) })
-            AssertNear(Space.Normal(direction), Space.Rotate(Space.LookAlong(direction), Space.Forward));
+            AssertNear(Space.NormalizeOrZero(direction), Space.Rotate(Space.LookAlong(direction), Space.Forward));
         Assert.Equal(Quaternion.Identity, Space.LookAlong(Vector3.Zero));
         AssertNear(new(0, 0, -1), Space.Rotate(Space.RotationBetween(Space.Forward, -Space.Forward), Space.Forward));
-        Assert.Equal(-20, Space.Turn(350, 330), 0.001f);
-        Assert.Equal(20, Space.Turn(350, 10), 0.001f);
+        Assert.Equal(-20, Space.DeltaAngle(350, 330), 0.001f);
+        Assert.Equal(20, Space.DeltaAngle(350, 10), 0.001f);
     }
 
     [Fact]

@@ -50,7 +50,7 @@ public class DamagedContentTests : EngineTest
         var usable = 0;
         for (var i = 0; i < times; i++)
         {
-            File.WriteAllBytes(damaged.FullName, Damaged(whole, random));
+            File.WriteAllBytes(damaged.FullName, Damage(whole, random));
             Loop.Reset();
             Resources.Reset();
             Templates.Reset();

@@ -40,7 +40,7 @@ public abstract class EngineTest : IDisposable
     }
 
     /// <summary>Returns a copy with up to eight wrong bytes, whose end is sometimes missing.</summary>
-    protected static byte[] Damaged(byte[] whole, Random random)
+    protected static byte[] Damage(byte[] whole, Random random)
     {
         var file = (byte[])whole.Clone();
         for (var hits = random.Next(1, 9); hits > 0; hits--)

@@ -44,7 +44,7 @@ public sealed class AimingTests
             attempts += player.Attempts;
             hits += player.Hits;
             game.Server.Win(MeManager.Instance.PlayerId);
-            game.SeeResult();
+            game.CloseResult();
             game.Run(1);
         }
         var result = $"{key} {aiming}: {100 * hits / attempts} % of {attempts}";

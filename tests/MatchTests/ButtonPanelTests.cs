@@ -197,7 +197,7 @@ public class ButtonPanelTests : MatchTest
         EnterSample(new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110, Name = "Pip", Weapon = weapon }] }, 1);
     }
 
-    static int CountIndicators() => Scenes.All<SkillIndicate>(inactiveToo: true).Count();
+    static int CountIndicators() => Scenes.All<SkillIndicate>(includeInactive: true).Count();
 
     [Theory]
     [InlineData(0.8f, 0, false, null)]

@@ -13,9 +13,9 @@ public class ButtonTests : InterfaceTest
 
     public ButtonTests()
     {
-        var box = Box("button", canvas, 0, 0, 100, 100);
-        region = Box("region", canvas, 0, 200, 50, 50).Add<CancelSkillRegion>();
-        (region.myContent, region.myRegionRadius) = (Box("content", region.Obj, 0, 0, 50, 50), 40);
+        var box = AddBox("button", canvas, 0, 0, 100, 100);
+        region = AddBox("region", canvas, 0, 200, 50, 50).Add<CancelSkillRegion>();
+        (region.myContent, region.myRegionRadius) = (AddBox("content", region.Obj, 0, 0, 50, 50), 40);
         region.myContent.Active = false;
         button = box.Add<DragSkillButton>();
         button.myCancelSkillRegion = region;
@@ -29,14 +29,14 @@ public class ButtonTests : InterfaceTest
     [Fact]
     public void A_drag_begins_beyond_its_threshold_and_can_be_cancelled()
     {
-        Point(InputKind.PointerDown);
+        SendPointer(InputKind.PointerDown);
         region.ShowDelay();
-        Point(InputKind.PointerMove, 60);
+        SendPointer(InputKind.PointerMove, 60);
         Assert.Equal(["down"], events);
         Loop.Run(0.3);
-        Point(InputKind.PointerMove, 0, 61);
-        Point(InputKind.PointerMove, 0, 190);
-        Point(InputKind.PointerUp, 0, 190);
+        SendPointer(InputKind.PointerMove, 0, 61);
+        SendPointer(InputKind.PointerMove, 0, 190);
+        SendPointer(InputKind.PointerUp, 0, 190);
         Assert.Equal(["down", "drag", "inside True", "drag", "up True True", "inside False", "end"], events);
         Assert.False(region.myContent.Active || button.IsDrag);
     }
@@ -44,16 +44,16 @@ public class ButtonTests : InterfaceTest
     [Fact]
     public void A_tap_shows_no_cancel_region_and_hiding_a_held_button_releases_it()
     {
-        Point(InputKind.PointerDown);
+        SendPointer(InputKind.PointerDown);
         region.ShowDelay();
-        Point(InputKind.PointerUp);
+        SendPointer(InputKind.PointerUp);
         Loop.Run(0.5);
         Assert.False(region.myContent.Active);
         events.Clear();
-        Point(InputKind.PointerDown);
+        SendPointer(InputKind.PointerDown);
         button.Obj.Active = false;
         Assert.Equal(["down", "up False False", "end"], events);
-        Point(InputKind.PointerUp);
+        SendPointer(InputKind.PointerUp);
         Assert.Equal(3, events.Count);
     }
 }

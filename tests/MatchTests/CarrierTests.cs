@@ -51,11 +51,11 @@ public class CarrierTests : MatchTest
         var cookies = ((GameTeamMine)Game).MineRecorder;
         foreach (var name in new[] { "Ann", "Ben", "Cat" }) cookies.UpdateData(new() { CharacterId = IdOf(name), MineCount = 3 });
         Run(1);
-        var counts = Scenes.All<TeamStarAttachUI>(inactiveToo: true).ToList();
+        var counts = Scenes.All<TeamStarAttachUI>(includeInactive: true).ToList();
         Assert.Equal(3, counts.Count);
         foreach (var count in counts)
         {
-            var name = Scenes.All<AttachNameUI>(inactiveToo: true).Single(name => name.myCharacter == count.myCharacter);
+            var name = Scenes.All<AttachNameUI>(includeInactive: true).Single(name => name.myCharacter == count.myCharacter);
             Assert.InRange(Vector3.Distance(name.Obj.Position, count.Obj.Position), 0, 0.1f);
             Assert.True(name.Obj.Position.Y < UIUtils.WorldToUIPos(count.myCharacter!.Obj.Position).Y);
         }

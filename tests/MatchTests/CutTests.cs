@@ -75,14 +75,14 @@ public class CutTests
         game.Run(3);
         CloseAll(game);
         moments[moment](game);
-        game.Cut(seconds);
+        game.InterruptNetwork(seconds);
         Assert.Equal(seconds == 40, PlayOn(game).Contains(LanguageManager.Instance.GetText("no_connection")));
         if (Scenes.Current != "Lobby") LobbyManager.Instance.ReturnToLobby();
         game.Until(() => Scenes.Find<LobbyUIRoot>() != null, "The lobby");
         game.Run(3);
         CloseAll(game);
         MatchLauncher.Start(MatchLauncher.Modes[0]);
-        game.AwaitMatch();
+        game.WaitForMatch();
         Assert.DoesNotContain(game.Errors, error => !error.Contains("overTime"));
     }
 
@@ -109,7 +109,7 @@ public class CutTests
             game.Run(2);
             Assert.InRange(ShownSeconds(), wait - 4, wait - 1);
             var text = Scenes.Find<MeRelivePanel>()?.myText.Content;
-            game.Cut(isShort ? 9 : 25);
+            game.InterruptNetwork(isShort ? 9 : 25);
             PlayOn(game);
             var remaining = wait - TimeManager.Instance.CalcTimeElapsed(MeManager.MainCharacter!.Fall!.StartTime);
             Assert.InRange(ShownSeconds(), remaining - 1.5f, remaining + 1.5f);
@@ -139,7 +139,7 @@ public class CutTests
         var match = (GameTeamC4)game.Match.Game;
         var me = game.Match.Seats.People.Single().Character!;
         game.Match.Scheduler.Post(() => game.Match.Movement.SetPos(me, match.GetEntities<ManualStoreEntity>().First().Pos + Space.Right));
-        game.Until(() => Scenes.Find<StoreMenu>() != null, "The menu", lookEvery: 0.1);
+        game.Until(() => Scenes.Find<StoreMenu>() != null, "The menu", checkInterval: 0.1);
         Reconnect();
         Assert.NotNull(Scenes.Find<StoreMenu>());
         Assert.NotEqual(0, match.ShopSecondsLeft);
@@ -166,9 +166,9 @@ public class CutTests
             DeviceManager.Instance.Logout();
             game.Run(0.5);
             game.PressPlay();
-            game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question", lookEvery: 0.1);
+            game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question", checkInterval: 0.1);
             Scenes.Find<ReEnterGamePanel>()!.myReturnBtn.Click();
-            game.Until(() => Scenes.Find<GameTimePanel>() != null, "The match", lookEvery: 0.1);
+            game.Until(() => Scenes.Find<GameTimePanel>() != null, "The match", checkInterval: 0.1);
             game.Run(0.1);
         }
     }
@@ -187,7 +187,7 @@ public class CutTests
         PlayerChestModel.Instance!.myOpenBtn.FireClick();
         // The request gets through, but the response doesn't.
         game.Run(0.1);
-        game.Cut(seconds);
+        game.InterruptNetwork(seconds);
         PlayOn(game);
         game.Until(() => Scenes.Find<ChestRewardPanel>() != null, "What was in the chest");
         Assert.Equal(medalsBefore - 10, MeManager.MainPlayer.Medal);
@@ -203,7 +203,7 @@ public class CutTests
         moments["the plane"](game);
         var before = MeManager.MainCharacter;
         game.Match.Seats.People.Single().Link!.Close();
-        game.Until(() => MeManager.MainCharacter is { } me && me != before && IsInPlane, "The plane again", lookEvery: 0.1);
+        game.Until(() => MeManager.MainCharacter is { } me && me != before && IsInPlane, "The plane again", checkInterval: 0.1);
         game.Run(1);
         Assert.False(MeManager.MainCharacter!.myMoveAgent.GetMoveEnable());
         Assert.Empty(game.Errors);
@@ -235,7 +235,7 @@ public class CutTests
             var endsMatch = random.Next(3) == 0;
             game.Run(wait);
             if (endsMatch && MeManager.MainGame is { Started: true }) game.Match.Scheduler.Post(() => game.Match.Complete(winner: 0));
-            game.Cut(outage);
+            game.InterruptNetwork(outage);
             game.Errors.Add($"(visit {visit}, {mode.Name}, {wait:0.0} s, cut for {outage:0.0} s{(endsMatch ? ", at the end" : "")})");
             PlayOn(game);
             if (Scenes.Current == "Lobby") continue;
@@ -255,7 +255,7 @@ public class CutTests
             // A toy can't be hurt right after it has spawned, so this is repeated until it works.
             match.Scheduler.Post(() => match.Damage.ApplyDamage(me, enemy, 10000));
             return MeManager.MainCharacter is { Fall: not null };
-        }, "The knock-out", lookEvery: 0.1);
+        }, "The knock-out", checkInterval: 0.1);
     }
 
     static void CloseAll(RunningGame game)

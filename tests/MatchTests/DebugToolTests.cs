@@ -16,7 +16,7 @@ public class DebugToolTests : MatchTest
         foreach (var (toy, tag, msg) in new[] { (1, "aim", "none"), (1, "way", "left"), (0, "aim", "Tom"), (1, "aim", "Pip") })
             Receive<MsgDebugTag>(new DebugTagMsg { CharacterId = Toy(toy).myEntity!.Id, Tag = tag, Msg = msg });
         Run(Frame);
-        Assert.Equal(["1: aim Pip, way left", "0: aim Tom"], Scenes.All<DebugTagPanel>(inactiveToo: true).Select(Lines));
+        Assert.Equal(["1: aim Pip, way left", "0: aim Tom"], Scenes.All<DebugTagPanel>(includeInactive: true).Select(Lines));
         Assert.Empty(Errors);
 
         static string Lines(DebugTagPanel panel)
@@ -41,7 +41,7 @@ public class DebugToolTests : MatchTest
         button.Click();
         Assert.Same(Me.Obj, camera.FollowObj);
 
-        var depth = Scenes.Find<ViewDepthControl>(inactiveToo: true)!;
+        var depth = Scenes.Find<ViewDepthControl>(includeInactive: true)!;
         depth.Obj.Parent!.Active = true;
         Run(Frame);
         Assert.Equal("16.700", depth.myValue.Text);

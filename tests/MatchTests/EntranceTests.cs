@@ -18,7 +18,7 @@ public class EntranceTests
         for (var i = 0; i < 2; i++)
         {
             OperStartGame.DoOperation(10, 0, 0);
-            game.Until(() => Scenes.Find<GamePrepareUI>() != null, "The waiting room", lookEvery: 0.2);
+            game.Until(() => Scenes.Find<GamePrepareUI>() != null, "The waiting room", checkInterval: 0.2);
             game.Run(0.2);
             var prepare = Scenes.Find<GamePrepareUI>()!;
             Assert.Equal(("1", "/8"), (prepare.myCurrentPlayerText.Content, prepare.myMaxPlayerText.Content));
@@ -34,10 +34,10 @@ public class EntranceTests
             var terrain = MeManager.MainGame!.GridTerrain!;
             Assert.NotEmpty(terrain.GridTerrainDict);
             Assert.Equal(terrain.Info.GridTerrainIds.Count, terrain.GridTerrainDict.Count);
-            Assert.Equal(8, Scenes.All<AttachNameUI>(inactiveToo: true).Count());
+            Assert.Equal(8, Scenes.All<AttachNameUI>(includeInactive: true).Count());
 
             // After an outage, the player returns to the running match.
-            game.Cut(8);
+            game.InterruptNetwork(8);
             game.Run(2);
             game.Until(() => MeManager.MainCharacter != null && Scenes.Find<GameTeamNormalUI>() != null, "The match again");
             Assert.Null(Scenes.Find<GamePrepareUI>());
@@ -85,10 +85,10 @@ public class EntranceTests
         game.NewPlayer("ben").LogIn();
         Templates.Reset();
         OperStartGame.DoOperation(10, 0, 0);
-        game.Until(() => Scenes.Find<GamePrepareUI>() != null, "The waiting room", lookEvery: 0.2);
+        game.Until(() => Scenes.Find<GamePrepareUI>() != null, "The waiting room", checkInterval: 0.2);
         game.Run(4.5);
         Assert.False(MeManager.MainGame!.Started);
-        Assert.NotNull(Scenes.Find<GameTeamNormalUI>(inactiveToo: true));
+        Assert.NotNull(Scenes.Find<GameTeamNormalUI>(includeInactive: true));
         var content = Resources.Files;
         Resources.Files = new(Path.GetTempPath());
         try
@@ -110,7 +110,7 @@ public class EntranceTests
         var before = new Dictionary<PlayerItemType, int>(MeManager.MainPlayer!.ItemDict);
         game.Play(10);
         for (var minute = 0; minute < 6 && Scenes.Find<GameCompleteUI>() == null; minute++) game.Run(60);
-        game.SeeResult();
+        game.CloseResult();
         var player = MeManager.MainPlayer!;
         var award = AwardManager.Instance.AwardDictOnGameComplete!;
         Assert.True(award[PlayerItemType.Exp] > 0);
@@ -131,12 +131,12 @@ public class EntranceTests
         game.LogIn();
         game.Play(10);
         game.Match.Complete(winner: 0);
-        game.Until(() => WindowManager.Instance.IsWindowPopup(WindowName.GAME_END_PANEL), "The end", lookEvery: 0.1);
+        game.Until(() => WindowManager.Instance.IsWindowPopup(WindowName.GAME_END_PANEL), "The end", checkInterval: 0.1);
         game.Run(0.5);
         game.Tap(Key.Escape, 0.2);
         Assert.False(WindowManager.Instance.IsWindowPopup("MatchMenu"));
         Assert.Null(MeManager.MainGame);
-        game.SeeResult();
+        game.CloseResult();
         Assert.Empty(game.Errors);
     }
 
@@ -182,10 +182,10 @@ public class EntranceTests
         game.Until(() => AwardManager.Instance.AwardDictOnGameComplete != null, "The result");
         var award = AwardManager.Instance.AwardDictOnGameComplete![PlayerItemType.Exp];
         Assert.Equal((1, 2), (AwardManager.Instance.PreRank, MeManager.MainPlayer!.Rank));
-        game.SeeResult();
+        game.CloseResult();
         game.Run(1);
         Assert.Equal(award, MeManager.MainPlayer!.Exp);
-        game.KnowsWhatNewcomersKnow();
+        game.AssertMatchesFreshLogin();
         Assert.Empty(game.Errors);
     }
 
@@ -217,16 +217,16 @@ public class EntranceTests
         game.Run(0.5);
         OperPlayerCollectionActive.DoOperation(toy);
         OperStartGame.DoOperation(10, 0, 0);
-        game.Until(() => Scenes.Find<GamePrepareUI>() != null, "The match", lookEvery: 0.2);
+        game.Until(() => Scenes.Find<GamePrepareUI>() != null, "The match", checkInterval: 0.2);
         OperChangeCharacterStart.DoOperation();
         OperChangeCharacter.DoOperation(toy);
         OperChangeCharacterEnd.DoOperation(true);
         game.Until(() => MeManager.MainGame is { Started: true }, "The fight");
 
         game.Match.Complete(winner: 0);
-        game.SeeResult();
+        game.CloseResult();
         Assert.Equal(toy, Scenes.Find<CharacterSelector>()!.GetCurrentCharacterId());
-        game.KnowsWhatNewcomersKnow();
+        game.AssertMatchesFreshLogin();
         game.Play(10);
         Assert.Equal(toy, MeManager.MainCharacterEntity!.Info.ClassId);
         Assert.Empty(game.Errors);
@@ -248,10 +248,10 @@ public class EntranceTests
         {
             var enemy = match.Game.GetEntities<CharacterEntity>().First(toy => toy.Faction != me.Faction);
             match.Scheduler.Post(() => match.Damage.ApplyDamage(enemy, me, 500));
-            return match.Rules.Best().Contains(me.Id);
+            return match.Rules.FindBestToys().Contains(me.Id);
         }, "A deed that makes him the best");
         match.Complete(me.Faction);
-        game.Until(() => MeManager.MainGame is { End: true }, "The end", lookEvery: 0.1);
+        game.Until(() => MeManager.MainGame is { End: true }, "The end", checkInterval: 0.1);
 
         var presses = new List<string>();
         var seconds = 0.0;

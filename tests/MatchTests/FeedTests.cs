@@ -144,7 +144,7 @@ public class FeedTests : MatchTest
     {
         Enter(Vector3.Zero, new(2, 0, 3));
         var enemy = Toy(1);
-        var bar = Scenes.All<AttachHpSpriteUI>(inactiveToo: true).Single(bar => bar.myCharacter == enemy);
+        var bar = Scenes.All<AttachHpSpriteUI>(includeInactive: true).Single(bar => bar.myCharacter == enemy);
         Run(4);
         Assert.False(bar.mySliderObj.Active);
         enemy.myCharacterEntity!.Hp = 2500;

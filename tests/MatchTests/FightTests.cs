@@ -31,7 +31,7 @@ public class FightTests
         for (var i = 0; i < 600 && !match.Game.End; i++)
         {
             RunningGame.Press(keys[random.Next(keys.Length)], random.Next(2) == 0);
-            if (random.Next(10) == 0) match.Scheduler.Post(() => Records.Disturb(match, random));
+            if (random.Next(10) == 0) match.Scheduler.Post(() => MatchComparison.Disturb(match, random));
             game.Run(0.1);
             game.Network.IsDown = hasOutage && i is > 200 and < 330;
         }
@@ -41,14 +41,14 @@ public class FightTests
         game.Run(2);
         match.Robots.Behaviour = RobotBehaviour.Rest;
         game.Run(0.5);
-        Records.Rest(match);
-        game.Until(() => match.Game.End || Records.IsQuiet(match) && MeManager.MainGame is { Applyed: true }, "Peace");
+        MatchComparison.StopAll(match);
+        game.Until(() => match.Game.End || MatchComparison.IsSettled(match) && MeManager.MainGame is { Applyed: true }, "Peace");
         game.Run(2);
         if (match.Game.End) return [];
         // Objects that appeared or vanished at the last moment need a little longer to reach the client.
         for (var i = 0; i < 4 && Differences().Count > 0; i++) game.Run(0.3);
         return [.. Differences().Concat(game.Errors).Select(difference => $"Match {seed}: {difference}")];
 
-        List<string> Differences() => Records.Differences(match.Game, MeManager.MainGame!, toy => toy.GameObject!.Obj.Position);
+        List<string> Differences() => MatchComparison.Differences(match.Game, MeManager.MainGame!, toy => toy.GameObject!.Obj.Position);
     }
 }

@@ -60,7 +60,7 @@ public sealed class HandsTests : IDisposable
     /// <summary>A pointer pressed at x = 1100 and now at <paramref name="x"/>.</summary>
     static PointerEvent PointerAt(float x) => new() { PressPosition = new(1100, 300), Position = new(x, 300) };
 
-    static List<SkillIndicate> Indicators => [.. Scenes.All<SkillIndicate>(inactiveToo: true)];
+    static List<SkillIndicate> Indicators => [.. Scenes.All<SkillIndicate>(includeInactive: true)];
 
     /// <summary>Position that the indicator shows on the ground.</summary>
     static Vector3 IndicatorPos => Indicators[0].Obj.Position;
@@ -167,7 +167,7 @@ public sealed class HandsTests : IDisposable
         Enter(Mop, offsets: [new(3, 0, 0), new(1.5f, 0, -4)]);
         Press(Key.H, 0.3);
         match.Run(enemies[1]);
-        game.Until(() => Vector3.Distance(enemies[1].Pos, me.Pos) < 1.6f, "The other one", lookEvery: 0.1);
+        game.Until(() => Vector3.Distance(enemies[1].Pos, me.Pos) < 1.6f, "The other one", checkInterval: 0.1);
         match.Start(0, enemies[1], new StatusActionEntity { ActionType = MyActionType.Stun, Time = 5 });
         game.Run(0.1);
         Assert.InRange(Vector3.Distance(enemies[0].Pos, IndicatorPos), 0, 0.1f);

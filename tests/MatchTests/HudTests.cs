@@ -12,7 +12,7 @@ namespace MatchTests;
 /// <summary>The interface that lies over a running match.</summary>
 public class HudTests : MatchTest
 {
-    static AttachNameUI NameTagOf(MyCharacter toy) => Scenes.All<AttachNameUI>(inactiveToo: true).Single(name => name.myCharacter == toy);
+    static AttachNameUI NameTagOf(MyCharacter toy) => Scenes.All<AttachNameUI>(includeInactive: true).Single(name => name.myCharacter == toy);
 
     [Fact]
     public void The_name_of_a_toy_behind_the_score_moves_below_it()
@@ -158,7 +158,7 @@ public class HudTests : MatchTest
 
         static HashSet<string> ListenersOf(MyCharacter toy) =>
         [
-            .. from component in Scenes.All<GameUIBase>(inactiveToo: true)
+            .. from component in Scenes.All<GameUIBase>(includeInactive: true)
                from subscription in SubscriptionsOf(component)
                where subscription.Source == toy.myEntity
                    || subscription.Source is Component source && source.Obj.FindInParents<MyCharacter>() == toy
@@ -221,7 +221,7 @@ public class HudTests : MatchTest
         Assert.Empty(Errors);
 
         static AttachExpMessageUI? BubbleOf(MyCharacter toy) =>
-            Scenes.All<AttachExpMessageUI>(inactiveToo: true).SingleOrDefault(bubble => bubble.myAttach.myAttachObject == toy.Obj);
+            Scenes.All<AttachExpMessageUI>(includeInactive: true).SingleOrDefault(bubble => bubble.myAttach.myAttachObject == toy.Obj);
     }
 
     [Fact]
@@ -249,7 +249,7 @@ public class HudTests : MatchTest
         countdown.StartCountdown(60);
         for (var passed = 0.3; passed < 59.2; passed += 0.3)
         {
-            Clock.Turn(0.3);
+            Clock.Advance(0.3);
             Loop.Step(0.3);
         }
         Assert.Equal("01", text.Content);

@@ -61,7 +61,7 @@ sealed class LatePlayer
     public void Step()
     {
         step++;
-        history.Enqueue((Enemies(), targetId == 0 ? null : Scenes.Find<SkillIndicate>(inactiveToo: true)?.Obj.Position, OwnPos));
+        history.Enqueue((Enemies(), targetId == 0 ? null : Scenes.Find<SkillIndicate>(includeInactive: true)?.Obj.Position, OwnPos));
         if (history.Count <= DelaySteps) return;
         var (enemies, indicator, own) = history.Dequeue();
         if (Toy.Health <= 0)
@@ -129,7 +129,7 @@ sealed class LatePlayer
         var (min, max) = Throws ? (1.8f, 5.5f) : (1.5f, 5);
         var distance = Vector3.Distance(other, OwnPos);
         if (distance < min || distance > max) return false;
-        return Match.Movement.Ground.Raycast(OwnPos, Space.Normal(other - OwnPos), distance, Match.Game.NavMask) == null;
+        return Match.Movement.Ground.Raycast(OwnPos, Space.NormalizeOrZero(other - OwnPos), distance, Match.Game.NavMask) == null;
     }
 
     bool IsReady()
@@ -163,7 +163,7 @@ sealed class LatePlayer
     bool IsOnTarget(Vector3 indicator, Vector3 own)
     {
         if (!Throws) return Vector3.Distance(indicator, targetPos) < 0.7f;
-        return MathF.Abs(Space.Turn(Space.Yaw(indicator - own), Space.Yaw(targetPos - own))) < 15;
+        return MathF.Abs(Space.DeltaAngle(Space.Yaw(indicator - own), Space.Yaw(targetPos - own))) < 15;
     }
 
     void Release()
@@ -206,8 +206,8 @@ sealed class LatePlayer
 
     void Walk(Vector3 direction)
     {
-        var dir = Space.Normal(direction with { Y = 0 });
-        foreach (var (arrow, arrowDir) in RunningGame.Arrows)
+        var dir = Space.NormalizeOrZero(direction with { Y = 0 });
+        foreach (var (arrow, arrowDir) in RunningGame.MoveKeys)
         {
             var isWanted = Vector3.Dot(dir, arrowDir) > 0.38f;
             var isChanged = isWanted ? heldKeys.Add(arrow) : heldKeys.Remove(arrow);

@@ -21,9 +21,9 @@ public class LessonTests
         using var game = new RunningGame();
         game.LogIn();
         PlayLesson(game, 180, FollowArrow);
-        game.SeeResult();
+        game.CloseResult();
         AssertFinished();
-        game.KnowsWhatNewcomersKnow();
+        game.AssertMatchesFreshLogin();
     }
 
     /// <summary>Checks that the player has finished one match and has the prizes.</summary>
@@ -42,7 +42,7 @@ public class LessonTests
         {
             if (Panel.myNextBtn.Obj.ActiveInTree) Panel.myNextBtn.Click();
         });
-        game.SeeResult();
+        game.CloseResult();
         var money = MeManager.MainPlayer!.Money;
 
         game.Play(Lesson);
@@ -71,9 +71,9 @@ public class LessonTests
         WindowManager.Instance.Popup("MatchMenu");
         game.Run(0.5);
         Scenes.Find<ExitGameBtn>()!.myButton.Click();
-        game.SeeResult();
+        game.CloseResult();
         AssertFinished();
-        game.KnowsWhatNewcomersKnow();
+        game.AssertMatchesFreshLogin();
         Assert.Null(Scenes.Find<ConfirmDialog>());
         Assert.Empty(game.Errors);
     }
@@ -116,7 +116,7 @@ public class LessonTests
             if (toy.Weapon > 0) match.Holding.Switch(toy);
             rules.Spawn(new GuideSpawnEntityRequest { SourceId = toy.Id, EntityClassId = 301, Rot = Quaternion.Identity, Arm = true });
         }
-        rules.Record((int)GuideGameProgressType.TakeWeapon2);
+        rules.SetProgress((int)GuideGameProgressType.TakeWeapon2);
         rules.Spawn(new GuideSpawnEntityRequest { SourceId = toy.Id, EntityClassId = 308, Rot = Quaternion.Identity, Drop = true });
         game.Run(2);
         Assert.Equal(308, match.Holding.HeldWeapon(toy)?.Info.ClassId);
@@ -153,14 +153,14 @@ public class LessonTests
             Assert.True(time < 120, $"He is still at step {Step}.");
             Act(game, match, FollowArrow);
         }
-        foreach (var (key, _) in RunningGame.Arrows) RunningGame.Press(key, false);
+        foreach (var (key, _) in RunningGame.MoveKeys) RunningGame.Press(key, false);
         game.Network.IsDown = true;
         game.Until(() => WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL), "The word that the link is lost");
         game.Network.IsDown = false;
         game.Until(() => ConnectManager.Instance.GameStatus == GameConnectStatus.Success, "The link");
         game.Until(() => LessonPanel.Instance != null && Step == 1, "The first step");
         PlayLesson(game, 180, FollowArrow);
-        game.SeeResult();
+        game.CloseResult();
         Assert.Equal(1, MeManager.MainPlayer!.DataEndCount);
     }
 
@@ -195,7 +195,7 @@ public class LessonTests
             Assert.True(time < seconds, $"{progress} {string.Join('\n', game.Errors)}");
             Act(game, match, act);
         }
-        foreach (var (key, _) in RunningGame.Arrows) RunningGame.Press(key, false);
+        foreach (var (key, _) in RunningGame.MoveKeys) RunningGame.Press(key, false);
         Assert.Equal(LastStep, reached.Count);
         Assert.Empty(game.Errors);
     }
@@ -232,6 +232,6 @@ public class LessonTests
         if (hasArrived && key != Key.None && !Me.myMoveAgent.myMoving) RunningGame.Press(key, true);
         var corner = match.PathFinder.FindPath(position, goal).DefaultIfEmpty(goal).First();
         var direction = hasArrived ? Vector3.Zero : corner - position;
-        foreach (var (moveKey, dir) in RunningGame.Arrows) RunningGame.Press(moveKey, Vector3.Dot(direction, dir) > 0.25f);
+        foreach (var (moveKey, dir) in RunningGame.MoveKeys) RunningGame.Press(moveKey, Vector3.Dot(direction, dir) > 0.25f);
     }
 }

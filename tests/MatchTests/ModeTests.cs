@@ -65,7 +65,7 @@ public class ModeTests : MatchTest
     public void The_toy_box_shows_its_health_bar_and_each_wave_is_announced_in_the_current_language()
     {
         Play(14, "Ann Ben");
-        var shout = Scenes.Find<Shout>(inactiveToo: true)!;
+        var shout = Scenes.Find<Shout>(includeInactive: true)!;
         var clock = Scenes.Find<MatchClock>()!.Obj.Find("Target")!.Get<Text>()!;
         Assert.Equal(1, Assert.Single(Scenes.All<AttachEntityHpSpriteUI>()).mySlider.value);
         Assert.False(shout.Obj.Active);
@@ -110,7 +110,7 @@ public class ModeTests : MatchTest
     public void A_won_bout_shows_the_score_a_draw_only_a_message_and_all_restart_at_full_health()
     {
         Play(15, "Ann Ben|Cat Dan");
-        var panel = Scenes.Find<ArenaScorePanel>(inactiveToo: true)!;
+        var panel = Scenes.Find<ArenaScorePanel>(includeInactive: true)!;
         var messages = new List<string>();
         BattleMsgManager.Instance!.OnShowMsg += (text, _) => messages.Add(text()!);
         Receive<MsgEndMatch>(new GameMatchEndMsg { Winner = -1 });
@@ -126,7 +126,7 @@ public class ModeTests : MatchTest
 
         KnockOut("Ann");
         var me = Named("Ann");
-        var observeUI = Scenes.Find<ArenaObserveUI>(inactiveToo: true)!;
+        var observeUI = Scenes.Find<ArenaObserveUI>(includeInactive: true)!;
         me.SetHp(0);
         var wasWatching = observeUI.Obj.Active;
         var start = new Vector3(2, 0, -4);
@@ -159,7 +159,7 @@ public class ModeTests : MatchTest
     public void While_shops_are_open_a_clock_counts_down_and_a_stand_explains_once_how_to_buy()
     {
         Play(15, "Ann Ben|Cat Dan");
-        var (clock, shout) = (Scenes.Find<ShopClock>()!, Scenes.Find<Shout>(inactiveToo: true)!);
+        var (clock, shout) = (Scenes.Find<ShopClock>()!, Scenes.Find<Shout>(includeInactive: true)!);
         var stand = Scenes.Find<AutoStore>()!;
         ((AutoStoreInTypeEntity)stand.myStoreEntity!).GoodsClassId = 301;
         Me.SetPosition(stand.Obj.Position + new Vector3(0, 0, 1.5f));

@@ -26,7 +26,7 @@ public class MovingThingsTests
         Compare(0.8f, samples: 4);
         Assert.Equal(stopped, train.Pos);
         // The train is repaired during the outage.
-        game.Cut(14);
+        game.InterruptNetwork(14);
         game.Run(6);
         Assert.Equal((false, false), (Shown().Die, Shown().Paused));
         Compare(0.8f);
@@ -66,7 +66,7 @@ public class MovingThingsTests
                 match.Movement.Teleport(me, ahead.Pos + aside * 1.3f);
             });
             game.Run(0.1 + delay / 500.0);
-            var key = RunningGame.Arrows.MinBy(arrow => Vector3.Dot(arrow.Dir, aside)).Key;
+            var key = RunningGame.MoveKeys.MinBy(arrow => Vector3.Dot(arrow.Dir, aside)).Key;
             RunningGame.Press(key, true);
             var isTouched = false;
             for (var frame = 0; frame < 45; frame++)
@@ -156,7 +156,7 @@ public class MovingThingsTests
             }
         }
         Strike(45);
-        game.Cut(14);
+        game.InterruptNetwork(14);
         game.Run(6);
         Assert.InRange(GetDistance(), 0, 0.1f);
         Assert.DoesNotContain(game.Errors, static error => error.Contains("Exception"));
@@ -283,9 +283,9 @@ public class MovingThingsTests
         // The ice forms and melts during the outage.
         match.Scheduler.Post(() => match.Damage.ApplyDamage(next, me, 10));
         game.Run(0.1);
-        game.Cut(14);
+        game.InterruptNetwork(14);
         game.Run(6);
-        Assert.Equal(Records.Cells(match.Game), Records.Cells(MeManager.MainGame!));
+        Assert.Equal(MatchComparison.Cells(match.Game), MatchComparison.Cells(MeManager.MainGame!));
         Assert.DoesNotContain(game.Errors, static error => error.Contains("Exception"));
     }
 
@@ -353,12 +353,12 @@ public class MovingThingsTests
         using var game = Enter(10);
         var match = game.Match;
         // The grass that is farthest from all players.
-        var grass = match.Terrain.Grass.MaxBy(place => match.Seats.Players.Min(player => Vector3.Distance(player.Character!.Pos, place)));
+        var grass = match.Terrain.GrassPositions.MaxBy(place => match.Seats.Players.Min(player => Vector3.Distance(player.Character!.Pos, place)));
         var item = (ActingEntity)EntityFactory.Create(match.Game, 500, grass, Quaternion.Identity)!;
         match.Scheduler.Post(() => match.Add(item));
         game.Run(1);
         Assert.True(IsStirring());
-        game.Cut(14);
+        game.InterruptNetwork(14);
         game.Run(6);
         Assert.True(match.Game.HasEntity(item.Id));
         Assert.True(IsStirring());
@@ -367,7 +367,7 @@ public class MovingThingsTests
         game.Run(2);
         Assert.Equal((false, false), (ObjectOf(item).Obj.Active, IsStirring()));
 
-        bool IsStirring() => Scenes.All<TriggerInfo>(inactiveToo: true)
+        bool IsStirring() => Scenes.All<TriggerInfo>(includeInactive: true)
             .Where(effect => effect.Obj.TemplatePath?.Contains("InGrass") == true)
             .Any(effect => effect.mySource == ObjectOf(item).Obj);
     }
@@ -420,7 +420,7 @@ public class MovingThingsTests
         var me = match.Seats.People.Single().Character!;
         var crumb = (ActingEntity)EntityFactory.Create(match.Game, 500, me.Pos - 1.3f * Space.ToDirection(me.Rot), Quaternion.Identity)!;
         match.Scheduler.Post(() => match.Add(crumb));
-        game.Until(() => crumb.IsRunning(MyActionType.ItemMove), "The hop", lookEvery: 0.05);
+        game.Until(() => crumb.IsRunning(MyActionType.ItemMove), "The hop", checkInterval: 0.05);
         match.Scheduler.Post(() => (me.Hp, me.Pos) = (0, me.Pos + Vector3.UnitZ));
         game.Run(1);
         Assert.True(match.Game.HasEntity(crumb.Id));
@@ -437,7 +437,7 @@ public class MovingThingsTests
         var present = match.Game.GetEntities<WeaponEntity>()
             .Single(static thing => thing.ActionHandler?.Find<WeaponDropActionEntity>() != null);
         var before = MapPointName();
-        game.Cut(14);
+        game.InterruptNetwork(14);
         game.Run(6);
         Assert.Equal(before, MapPointName());
 

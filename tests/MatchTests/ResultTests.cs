@@ -80,7 +80,7 @@ public class ResultTests : MatchTest
     {
         Scenes.Load("Lobby");
         Run(Frame);
-        var result = SampleMatch.End();
+        var result = SampleMatch.SetSampleResult();
         result.Rank = rank;
         result.WinFaction = 1;
         GameIndividualCompletePanel.Popup(result);

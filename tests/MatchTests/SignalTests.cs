@@ -17,7 +17,7 @@ public class SignalTests : MatchTest
         foreach (var emote in new[] { 1001, 1002 })
             Receive<MsgEmotion>(new EmotionMsg { CharacterId = friend.myEntity!.Id, EmotionId = emote });
         Run(0.5);
-        var bubble = Assert.Single(Scenes.All<BubbleDialog>(inactiveToo: true));
+        var bubble = Assert.Single(Scenes.All<BubbleDialog>(includeInactive: true));
         Assert.Equal(EmotionManager.GetSprite(1002), bubble.Obj.FindAllInChildren<Image>()[^1].Sprite);
 
         foreach (var (toy, image) in new[] { (friend, "Spray/2001"), (friend, ""), (friend, "Spray/2002"), (Me, "Spray/2003") })
@@ -43,12 +43,12 @@ public class SignalTests : MatchTest
     public void Calls_and_gestures_follow_the_language()
     {
         Enter(Vector3.Zero);
-        Scenes.Find<EmotionPanel>(inactiveToo: true)!.Obj.Active = true;
+        Scenes.Find<EmotionPanel>(includeInactive: true)!.Obj.Active = true;
         Run(Frame);
         string[] Words() =>
         [
-            Scenes.Find<VoiceMsgItem>(inactiveToo: true)!.myText.Content,
-            Scenes.Find<ExtraAnimationItem>(inactiveToo: true)!.myAnimationName.Content,
+            Scenes.Find<VoiceMsgItem>(includeInactive: true)!.myText.Content,
+            Scenes.Find<ExtraAnimationItem>(includeInactive: true)!.myAnimationName.Content,
         ];
         var english = Words();
         SettingManager.Instance.Language = "zh_CN";
@@ -60,7 +60,7 @@ public class SignalTests : MatchTest
     {
         Enter(Vector3.Zero);
         var player = MeManager.MainPlayer!;
-        var panel = Scenes.Find<EmotionPanel>(inactiveToo: true)!;
+        var panel = Scenes.Find<EmotionPanel>(includeInactive: true)!;
         player.CommonEmojiIds = [];
         panel.Obj.Active = true;
         Run(Frame);

@@ -14,10 +14,10 @@ public class StickTests : InterfaceTest
 
     public StickTests()
     {
-        var area = Box("area", canvas, 0, 0, 800, 600);
-        var rest = Box("rest", area, -100, -100, 10, 10);
-        background = Box("ground", area, -100, -100, 160, 160);
-        var (knob, direction) = (Box("knob", background, 0, 0, 80, 80), Box("direction", background, 0, 0, 10, 10));
+        var area = AddBox("area", canvas, 0, 0, 800, 600);
+        var rest = AddBox("rest", area, -100, -100, 10, 10);
+        background = AddBox("ground", area, -100, -100, 160, 160);
+        var (knob, direction) = (AddBox("knob", background, 0, 0, 80, 80), AddBox("direction", background, 0, 0, 10, 10));
         area.Active = false;
         stick = area.Add<JoyStick>();
         stick.myBackground = background;
@@ -50,25 +50,25 @@ public class StickTests : InterfaceTest
     public void A_dynamic_joystick_follows_a_finger_beyond_its_edge_and_never_moves_back(int type, float finger, float expected)
     {
         SettingManager.Instance.Joystick = type;
-        Point(InputKind.PointerDown);
-        Point(InputKind.PointerMove, finger);
+        SendPointer(InputKind.PointerDown);
+        SendPointer(InputKind.PointerMove, finger);
         Assert.Equal((expected, 0), (MathF.Round(background.LocalPosition.X), MathF.Round(background.LocalPosition.Y)));
         Assert.Equal(new Vector3(stick.myRadiusView, 0, 0), stick.myButton.LocalPosition);
-        Point(InputKind.PointerMove, expected + 20);
+        SendPointer(InputKind.PointerMove, expected + 20);
         Assert.Equal((expected, 20), (MathF.Round(background.LocalPosition.X), MathF.Round(stick.myButton.LocalPosition.X)));
-        Point(InputKind.PointerUp, expected + 20);
+        SendPointer(InputKind.PointerUp, expected + 20);
         Assert.Equal(stick.myDefaultPos.Position, background.Position);
     }
 
     [Fact]
     public void A_small_movement_is_ignored_and_a_large_one_raises_the_secondary_events()
     {
-        Point(InputKind.PointerDown);
-        Point(InputKind.PointerMove, 9);
+        SendPointer(InputKind.PointerDown);
+        SendPointer(InputKind.PointerMove, 9);
         Assert.Equal(["start"], events);
         events.Clear();
-        foreach (var x in new[] { 50, 120, 121, 120, 119, 130 }) Point(InputKind.PointerMove, x);
-        Point(InputKind.PointerUp, 130);
+        foreach (var x in new[] { 50, 120, 121, 120, 119, 130 }) SendPointer(InputKind.PointerMove, x);
+        SendPointer(InputKind.PointerUp, 130);
         Assert.Equal(["start", "50 0", "120 0", "121 0", "far", "120 0", "119 0", "near", "130 0", "far", "near", "stop"], events);
     }
 }

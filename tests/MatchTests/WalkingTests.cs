@@ -20,7 +20,7 @@ public class WalkingTests
         game.Play(24);
         game.Network.Delay = TimeSpan.FromSeconds(0.8);
         var me = MeManager.MainCharacter!;
-        foreach (var (key, dir) in RunningGame.Arrows)
+        foreach (var (key, dir) in RunningGame.MoveKeys)
         {
             game.Run(1.2);
             var before = me.Obj.Position;
@@ -101,7 +101,7 @@ public class WalkingTests
         var match = game.Match;
         var me = MeManager.MainCharacter!;
         var toy = match.Game.Find<CharacterEntity>(me.myEntity!.Id)!;
-        foreach (var (key, _) in RunningGame.Arrows)
+        foreach (var (key, _) in RunningGame.MoveKeys)
         {
             if (!startsMoving) RunningGame.Press(key, true);
             game.Run(0.5);

@@ -75,7 +75,7 @@ public sealed class DataTests : IDisposable
             using var rows = command.ExecuteReader();
             Assert.True(rows.Read());
             Assert.Equal(0, anna.Rename("Anna"));
-            anna.Leave();
+            anna.Disconnect();
             world.Run(Const.PLAYER_OFFLINE_DISCONNECT_TIME + 3);
         }
         world.Run(2);
@@ -94,9 +94,9 @@ public sealed class DataTests : IDisposable
         SetField(anna, "CharacterClassId", "999");
         SetField(ben, "SelectedCharacterSkinId", $"json('{{\"{starterToy}\": 9999}}')");
         world.KillServer();
-        foreach (var player in (LinkPlayer[])[anna, ben]) Assert.Equal(starterToy, MatchClient.Start(player.LogIn()).Me!.Info.ClassId);
+        foreach (var player in (TestPlayer[])[anna, ben]) Assert.Equal(starterToy, MatchClient.Start(player.LogIn()).Me!.Info.ClassId);
 
-        void SetField(LinkPlayer player, string field, string value) =>
+        void SetField(TestPlayer player, string field, string value) =>
             world.ChangeAccounts($"UPDATE accounts SET record = json_set(record, '$.Player.{field}', {value}) WHERE id = {player.Id}");
     }
 

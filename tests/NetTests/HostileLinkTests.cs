@@ -48,8 +48,8 @@ public class HostileLinkTests
         using (var server = PracticeServer.Start(new ServerOptions { DataFolder = folder, Port = 0, Log = log }))
         {
             var runner = new Runner(new TcpTransport(TimeProvider.System));
-            LinkPlayer player = null!;
-            player = new LinkPlayer("anna", server.Address.Port, runner, () =>
+            TestPlayer player = null!;
+            player = new TestPlayer("anna", server.Address.Port, runner, () =>
             {
                 Thread.Sleep(5);
                 player.Update();

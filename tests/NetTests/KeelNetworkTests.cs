@@ -46,7 +46,7 @@ public class KeelNetworkTests
     {
         for (var left = seconds * 100; left > 0; left--)
         {
-            clock.Turn(0.01);
+            clock.Advance(0.01);
             server.Step(0);
             client.Update();
         }

@@ -38,7 +38,7 @@ public class LobbyTests
         Assert.Null(anna.Team);
         Assert.Empty(world.Log);
 
-        ChatSubscribeResponse Subscribe(LinkPlayer player) =>
+        ChatSubscribeResponse Subscribe(TestPlayer player) =>
             player.Get<ChatSubscribeResponse>(ReqType.PLAYER_CHAT_SUBSCRIBE, new PlayerChatSubscribeRequest { ChannelID = channel });
     }
 
@@ -109,7 +109,7 @@ public class LobbyTests
 
         // Two players swap seats only if both agree.
         Assert.Equal(ErrCode.TEAM_SIT_FAILED, ben.SwitchSeats(anna.Id));
-        Assert.Equal(0, ben.AskSeat(0, 0));
+        Assert.Equal(0, ben.RequestSeat(0, 0));
         anna.Until(() => anna.Pushed.Any(push => push.Data is TeamPlayerAskSitMsg ask && ask.PlayerId == ben.Id));
         Assert.Equal(0, anna.SwitchSeats(ben.Id));
         world.Run(0.2);
@@ -143,7 +143,7 @@ public class LobbyTests
             (ReqType.PLAYER_OBSERVE_GAME, new PlayerObserveGameRequest()), (ReqType.GM_QUERY_LOBBY_GAMA_INFO, null),
             (ReqType.GM_FORCE_DESTROY_GAME, new GMPlayerForceDestroyGameRequest()));
 
-        static void AssertRefused(LinkPlayer player, int code, params (int Request, RequestData? Data)[] requests) =>
+        static void AssertRefused(TestPlayer player, int code, params (int Request, RequestData? Data)[] requests) =>
             Assert.All(requests, request => Assert.Equal(code, player.Do(request.Request, request.Data)));
     }
 
@@ -179,7 +179,7 @@ public class LobbyTests
 
         int CountFriends() => ben.Get<PlayerGetFriendsResponse>(ReqType.PLAYER_GET_FRIENDS,
             new PlayerGetFriendsRequest { PlayerID = ben.Id, PageCount = 10, FriendState = FriendState.Both }).FriendsList.Count;
-        bool SetFollow(LinkPlayer player, LinkPlayer other, int request) =>
+        bool SetFollow(TestPlayer player, TestPlayer other, int request) =>
             player.Get<BoolResponse>(request, new PlayerFollowRequest { PlayerId = other.Id }).Val;
         IEnumerable<(int, int, int)> GetCounts() => new[] { anna, ben }.Select(player => player.LogIn().Player!)
             .Select(player => (player.FollowersCount, player.FansCount, player.BothFollowCount));
@@ -232,7 +232,7 @@ public class LobbyTests
     {
         using var world = new TestWorld("anna", "ben", "carl");
         var (anna, ben, carl) = (world.NewVeteran("anna"), world.NewVeteran("ben"), world.NewVeteran("carl"));
-        LinkPlayer[] leaders = [anna, ben, carl];
+        TestPlayer[] leaders = [anna, ben, carl];
         foreach (var leader in leaders)
         {
             leader.CreateTeam();
@@ -245,7 +245,7 @@ public class LobbyTests
         var sharedRobot = Enumerable.Range(0, 4).Select(RobotAt)
             .First(robot => leaders.All(leader => leader.Team!.FindPlayerInfo(robot) != null));
         anna.Team!.FindPlayerInfo(sharedRobot, out _, out var robotSeat, out _);
-        Assert.Equal(0, anna.AskSeat(1, robotSeat));
+        Assert.Equal(0, anna.RequestSeat(1, robotSeat));
         Assert.Equal(0, ben.Kick(sharedRobot));
         world.Run(0.2);
         Assert.Equal((anna.Id, sharedRobot), (RobotAt(robotSeat), anna.Team.GetRow(0)!.PlayerDict[0]!.PlayerId));
@@ -289,9 +289,9 @@ public class LobbyTests
 
         // Nobody can be asked twice in a row to join a room or to swap seats. A player who joined and left by mistake can be invited again.
         Assert.Equal((0, ErrCode.PLAYER_MESSAGE_COOL_DOWN), (anna.Invite(carl.Id), anna.Invite(carl.Id)));
-        Assert.Equal((0, ErrCode.PLAYER_MESSAGE_COOL_DOWN), (ben.AskSeat(0, 0), ben.AskSeat(0, 0)));
+        Assert.Equal((0, ErrCode.PLAYER_MESSAGE_COOL_DOWN), (ben.RequestSeat(0, 0), ben.RequestSeat(0, 0)));
         world.Run(17);
-        Assert.Equal((0, 0), (anna.Invite(carl.Id), ben.AskSeat(0, 0)));
+        Assert.Equal((0, 0), (anna.Invite(carl.Id), ben.RequestSeat(0, 0)));
     }
 
     [Fact]
@@ -431,9 +431,9 @@ public class LobbyTests
         Assert.Equal(1000 + opened.RewardList.Sum(reward => reward!.Agiotage), after.Player!.Money);
 
         // It is noon. The next chest comes at six, the following two the next morning.
-        world.Clock.Turn(TimeSpan.FromHours(7));
+        world.Clock.Advance(TimeSpan.FromHours(7));
         Assert.Equal(5, world.NewPlayer("anna").LogIn().Player!.Chest);
-        world.Clock.Turn(TimeSpan.FromHours(12));
+        world.Clock.Advance(TimeSpan.FromHours(12));
         Assert.Equal(7, world.NewPlayer("anna").LogIn().Player!.Chest);
 
         // If the clock was a year ahead for an evening, players don't have to wait a year for their next chest.
@@ -444,7 +444,7 @@ public class LobbyTests
         for (var chest = 0; chest < 4; chest++) player.OpenChest();
         world.Clock.Set(today);
         world.Run(2);
-        world.Clock.Turn(TimeSpan.FromDays(1));
+        world.Clock.Advance(TimeSpan.FromDays(1));
         Assert.Equal(10, world.NewPlayer("anna").LogIn().Player!.Chest);
     }
 }

@@ -19,7 +19,7 @@ public class LocalServerTests
             for (var start = 0; start < 2; start++)
             {
                 Assert.Equal(dedicated.Address.Port, window.FindPort());
-                clock.Turn(100);
+                clock.Advance(100);
                 dedicated.Dispose();
                 Poll(window, times: 5, pause: 1);
                 dedicated = PracticeServer.Start(options with { IsDedicated = true });
@@ -36,7 +36,7 @@ public class LocalServerTests
             for (var i = 0; i < times; i++)
             {
                 window.FindPort();
-                clock.Turn(pause);
+                clock.Advance(pause);
             }
         }
     }

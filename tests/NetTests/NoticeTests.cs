@@ -44,12 +44,12 @@ public class NoticeTests
         Write("2,yesterday,,,,Double medals!");
         Write($"{Medals}\n5,,,,,Dinner, everybody!");
         Assert.Equal("Breakfast!", AddedNotices().Last().Content);
-        Assert.Empty(anna.Told<NoticeRemoveMsg>());
+        Assert.Empty(anna.Received<NoticeRemoveMsg>());
         Write(Medals);
-        Assert.Equal([1, 3, 4, 6], anna.Told<NoticeRemoveMsg>().Select(remove => remove.NoticeID));
+        Assert.Equal([1, 3, 4, 6], anna.Received<NoticeRemoveMsg>().Select(remove => remove.NoticeID));
         Assert.Equal([2], anna.Get<NoticeGetResponse>(ReqType.PLAYER_NOTIFICATION_GET).NoticeList.Select(notice => notice!.Id));
 
-        IEnumerable<Notice> AddedNotices() => anna.Told<NoticeAddMsg>().Select(add => add.Notice!);
+        IEnumerable<Notice> AddedNotices() => anna.Received<NoticeAddMsg>().Select(add => add.Notice!);
 
         void Write(string rows)
         {

@@ -11,7 +11,7 @@ public class PasswordTests
     {
         var (flooder, newcomer) = (IPAddress.Parse("10.0.0.1"), IPAddress.Parse("10.0.0.2"));
         using var callbacks = new BlockingCollection<Action>();
-        using var passwords = new PasswordHasher(callbacks.Add, atOnce: false);
+        using var passwords = new PasswordHasher(callbacks.Add, isSynchronous: false);
         var completed = new List<IPAddress>();
         for (var i = 0; i < 30; i++) passwords.Hash(flooder, "guess", _ => completed.Add(flooder));
         passwords.Hash(newcomer, "secret", _ => completed.Add(newcomer));

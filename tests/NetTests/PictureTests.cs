@@ -36,7 +36,7 @@ public class PictureTests
         int Load(int second) => ben.Do(ReqType.PICTURE_LOAD, new StringRequest { Val = Name(second) });
     }
 
-    static string GetPictureName(LinkPlayer owner, ImageType type, int second) =>
+    static string GetPictureName(TestPlayer owner, ImageType type, int second) =>
         $"remote_1_0v1_{owner.Id}_{(int)type}_2608021530{second:00}.png";
 
     [Fact]

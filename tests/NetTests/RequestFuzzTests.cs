@@ -17,10 +17,10 @@ public class RequestFuzzTests
     ];
 
     readonly Random random = new(int.TryParse(Environment.GetEnvironmentVariable("SEED"), out var seed) ? seed : 5);
-    readonly Absurd fuzzer;
+    readonly FuzzSerializer fuzzer;
     int sent, answered;
 
-    public RequestFuzzTests() => fuzzer = new Absurd(random);
+    public RequestFuzzTests() => fuzzer = new FuzzSerializer(random);
 
     [Fact(Explicit = true)]
     public void Nonsensical_requests_cause_no_errors_on_the_server()
@@ -41,14 +41,14 @@ public class RequestFuzzTests
 
     void SendAll(TestWorld world, IEnumerable<(int Number, Type Record)> types, int[] knownIds, int perStep, Action<int, RequestData> send)
     {
-        fuzzer.Known = knownIds;
+        fuzzer.KnownIds = knownIds;
         for (var round = 0; round < Rounds; round++)
         {
             foreach (var (number, expectedType) in types)
             {
                 var type = random.Next(8) == 0 ? recordTypes[random.Next(recordTypes.Length)] : expectedType;
                 var logged = world.Log.Count;
-                var request = fuzzer.Make(type) as RequestData ?? new RequestData();
+                var request = fuzzer.Create(type) as RequestData ?? new RequestData();
                 // Creating the request may log warnings too, but those aren't the server's fault.
                 world.Log.RemoveRange(logged, world.Log.Count - logged);
                 send(number, request);

@@ -6,7 +6,7 @@ namespace NetTests;
 public class ReunionTests
 {
     /// <summary>Describes the player's room: side, seat and name of each member, with a star behind the leader.</summary>
-    static string Room(LinkPlayer player)
+    static string Room(TestPlayer player)
     {
         if (player.Team is not { } team) return "none";
         return string.Join(' ', from row in team.RowList
@@ -16,10 +16,10 @@ public class ReunionTests
                                 select $"{row.Faction}{seat.Key}{name}{star}");
     }
 
-    static int Exit(LinkPlayer player) => player.Do(ReqType.PLAYER_EXIT_GAME);
+    static int Exit(TestPlayer player) => player.Do(ReqType.PLAYER_EXIT_GAME);
 
     /// <summary>Creates a private room that Anna leads. Ben sits on the other side, beside a robot.</summary>
-    static (LinkPlayer Anna, LinkPlayer Ben) CreateRoom(TestWorld world)
+    static (TestPlayer Anna, TestPlayer Ben) CreateRoom(TestWorld world)
     {
         var (anna, ben) = (NewNamedPlayer(world, "anna"), NewNamedPlayer(world, "ben"));
         anna.TeamUp(ben);
@@ -32,16 +32,16 @@ public class ReunionTests
         return (anna, ben);
     }
 
-    static LinkPlayer NewNamedPlayer(TestWorld world, string name)
+    static TestPlayer NewNamedPlayer(TestWorld world, string name)
     {
         var player = world.NewVeteran(name);
         Assert.Equal(0, player.Rename(name));
         return player;
     }
 
-    static (MatchClient Anna, MatchClient Ben) Start(LinkPlayer anna, LinkPlayer ben)
+    static (MatchClient Anna, MatchClient Ben) Start(TestPlayer anna, TestPlayer ben)
     {
-        foreach (var player in (LinkPlayer[])[anna, ben]) player.Pushed.Clear();
+        foreach (var player in (TestPlayer[])[anna, ben]) player.Pushed.Clear();
         var clients = anna.StartMatch(ben);
         Assert.Equal(("none", "none"), (Room(anna), Room(ben)));
         return clients;
@@ -55,7 +55,7 @@ public class ReunionTests
         var carl = NewNamedPlayer(world, "carl");
         var teamId = anna.Team!.Id;
         Assert.Equal(0, ben.Say("Off!", ChatChannelManager.GetTeamChannel(teamId)));
-        Assert.Equal(0, anna.AskSeat(1, 2));
+        Assert.Equal(0, anna.RequestSeat(1, 2));
         var match = Start(anna, ben);
         world.Matches[0].Complete(winner: 0);
         world.Run(1);
@@ -83,7 +83,7 @@ public class ReunionTests
         Assert.Equal(0, anna.StartTeam());
         Assert.Empty(world.Log);
 
-        bool IsAnnaPlaying(LinkPlayer player)
+        bool IsAnnaPlaying(TestPlayer player)
         {
             var request = new PlayerInfoGetStatusRequest { IdList = [anna.Id] };
             return player.Get<PlayerInfoGetStatusResponse>(ReqType.PLAYER_INFO_GET_STATUS, request).StatusDict[anna.Id]!.InGame;
@@ -182,12 +182,12 @@ public class ReunionTests
         Assert.Equal(0, anna.Connect());
         ben.Until(() => Room(ben) == "00anna* 10robot 12ben");
 
-        ben.Leave();
+        ben.Disconnect();
         world.Run(110);
         Assert.Equal("00anna* 10robot 12ben", Room(anna));
         ben.LogIn();
         ben.Until(() => Room(ben) == "00anna* 10robot 12ben");
-        ben.Leave();
+        ben.Disconnect();
         world.Run(125);
         Assert.Equal("00anna* 10robot", Room(anna));
         Assert.DoesNotContain(world.Log, line => !line.Contains("silent"));
@@ -227,7 +227,7 @@ public class ReunionTests
         using var world = new TestWorld("anna", "ben");
         var (anna, ben) = CreateRoom(world);
         var match = Start(anna, ben);
-        anna.Leave();
+        anna.Disconnect();
         Assert.Equal(0, Exit(ben));
         match.Ben.Close();
         ben.Until(() => Room(ben) == "10robot 12ben*");

@@ -12,7 +12,7 @@ public class SessionTests
         var (anna, ben) = (world.NewPlayer("anna").LogIn(), world.NewPlayer("ben").LogIn());
         world.Network.IsDown = true;
         world.Run(20);
-        Assert.True(anna.IsLost);
+        Assert.True(anna.HasLostConnection);
         world.Network.IsDown = false;
         Assert.Equal(0, ben.Connect());
         Assert.False(ben.Get<BoolResponse>(ReqType.PLAYER_ADD_FOLLOW, new PlayerFollowRequest { PlayerId = anna.Id }).Val);
@@ -28,7 +28,7 @@ public class SessionTests
         Assert.Equal(0, anna.Do(ReqType.PLAYER_PING));
 
         // After too long an absence, the player has to log in again.
-        anna.Leave();
+        anna.Disconnect();
         world.Run(Const.PLAYER_OFFLINE_DISCONNECT_TIME + 5);
         Assert.Equal(ErrCode.PLAYER_COOKIE_ERROR, anna.Connect());
         Assert.Equal("Anna", anna.LogIn().Player!.Name);
@@ -73,7 +73,7 @@ public class SessionTests
         Assert.Equal((null, 1), (anna.Team, anna.Player!.FansCount));
         Assert.Equal([": One", ": Two"], anna.ChatLines);
         Assert.Contains(anna.Pushed, push => push.Data is TeamKickMsg);
-        Assert.Equal(team, anna.Told<PlayerInviteJoinTeamMsg>().Single().TeamId);
+        Assert.Equal(team, anna.Received<PlayerInviteJoinTeamMsg>().Single().TeamId);
 
         // A player who has missed nothing gets no message twice.
         world.Run(5);
@@ -103,7 +103,7 @@ public class SessionTests
         var second = world.NewPlayer("Anna").LogIn();
         Assert.Equal(first.Id, second.Id);
         first.Until(() => first.Pushed.Any(push => push.Type == MsgType.PLAYER_LOGIN_REPLACE));
-        first.Until(() => first.IsLost);
+        first.Until(() => first.HasLostConnection);
         // A client that missed the message gets it before its reconnection is refused.
         first.Pushed.Clear();
         Assert.Equal(ErrCode.PLAYER_COOKIE_ERROR, first.Connect());
@@ -147,7 +147,7 @@ public class SessionTests
         // One more wrong guess closes the connection.
         guesser.Send(Const.AAA_HANDLE, ReqType.AAA_LOGIN, guesser.CreateLoginRequest());
         thief.Send(300, ReqType.PM_CONNECT, CreateConnectRequest(5));
-        guesser.Until(() => guesser.IsLost && thief.IsLost);
+        guesser.Until(() => guesser.HasLostConnection && thief.HasLostConnection);
         // The log mentions at most one disconnection per second, so repeated ones can't fill it.
         Assert.Single(world.Log);
         Assert.Equal(0, anna.Do(ReqType.PLAYER_PING));

@@ -65,7 +65,7 @@ public sealed class SpoilerTests : IDisposable
 
     void Play(int seconds)
     {
-        List<LinkPlayer> players = [];
+        List<TestPlayer> players = [];
         var step = CreatePacer(() => players.ForEach(player => player.Update()));
         for (var i = 1; i <= 8; i++) players.Add(NewPlayer($"player{i}", step));
         foreach (var player in players) player.LogIn();
@@ -93,7 +93,7 @@ public sealed class SpoilerTests : IDisposable
         }
         foreach (var player in players)
         {
-            var name = PictureName.Make(1, "0.1", player.Id, ImageType.Photo, DateTimeOffset.UnixEpoch);
+            var name = PictureName.Create(1, "0.1", player.Id, ImageType.Photo, DateTimeOffset.UnixEpoch);
             Assert.Equal(0, player.Do(ReqType.PICTURE_SAVE, new PictureSaveRequest { Name = name, File = pictures[0] }));
             Assert.Equal(pictures[0], player.Get<PictureResponse>(ReqType.PICTURE_LOAD, new StringRequest { Val = name }).File);
         }
@@ -109,7 +109,7 @@ public sealed class SpoilerTests : IDisposable
             {stepMilliseconds.Max():0} ms before all was warm.
             """);
         Assert.InRange(sent, seconds * 50, int.MaxValue);
-        Assert.DoesNotContain(players, player => player.IsLost);
+        Assert.DoesNotContain(players, player => player.HasLostConnection);
         Assert.Empty(errors);
     }
 
@@ -126,9 +126,9 @@ public sealed class SpoilerTests : IDisposable
     {
         Host.Current = new Host { Log = new Log(null) };
         var random = new Random(2);
-        var fuzzer = new Absurd(random);
+        var fuzzer = new FuzzSerializer(random);
         var sent = 0;
-        LinkPlayer player = null!;
+        TestPlayer player = null!;
         player = NewPlayer("spoiler", () =>
         {
             Thread.Sleep(3);
@@ -137,7 +137,7 @@ public sealed class SpoilerTests : IDisposable
         player.LogIn();
         var match = MatchClient.Start(player);
         isAttackerPlaying = true;
-        fuzzer.Known = [player.Id, player.Id - 1, .. match.Game.EntityDict.Keys];
+        fuzzer.KnownIds = [player.Id, player.Id - 1, .. match.Game.EntityDict.Keys];
         var matchRequests = server.Matches.Requests.RequestTypes.ToArray();
         var lobbyRequests = server.Lobby.Requests.RequestTypes.Where(type => !leavingRequests.Contains(type.Number)).ToArray();
         while (!isOver)
@@ -168,7 +168,7 @@ public sealed class SpoilerTests : IDisposable
         (int Number, RequestData Request) PickRequest((int, Type)[] requestTypes)
         {
             var (number, type) = requestTypes[random.Next(requestTypes.Length)];
-            return (number, fuzzer.Make(type) as RequestData ?? new RequestData());
+            return (number, fuzzer.Create(type) as RequestData ?? new RequestData());
         }
 
         string CreateGibberish() => string.Concat(Enumerable.Range(0, 5).Select(_ => (char)random.Next(0xD800)));
@@ -182,11 +182,11 @@ public sealed class SpoilerTests : IDisposable
         }
     }
 
-    LinkPlayer NewPlayer(string name, Action step)
+    TestPlayer NewPlayer(string name, Action step)
     {
         var runner = new Runner(new KcpTransport(TimeProvider.System, new UdpNetwork()));
         runners.Add(runner);
-        return new LinkPlayer(name, server.Address.Port, runner, step);
+        return new TestPlayer(name, server.Address.Port, runner, step);
     }
 
     /// <summary>Does the work thirty times a second until the test is over.</summary>

@@ -14,7 +14,7 @@ sealed class TestWorld : IDisposable
 
     static readonly JsonSerializerOptions json = new() { IncludeFields = true, IgnoreReadOnlyProperties = true };
 
-    readonly List<LinkPlayer> players = [];
+    readonly List<TestPlayer> players = [];
     readonly List<string> folders = [];
     readonly int seed;
     PracticeServer server;
@@ -53,9 +53,9 @@ sealed class TestWorld : IDisposable
 
     string[] GameMasters { get; }
 
-    public LinkPlayer NewPlayer(string userName, string password = "secret")
+    public TestPlayer NewPlayer(string userName, string password = "secret")
     {
-        var player = new LinkPlayer(userName, Port, new Runner(new KcpTransport(Clock, Network)), Step) { Password = password };
+        var player = new TestPlayer(userName, Port, new Runner(new KcpTransport(Clock, Network)), Step) { Password = password };
         players.Add(player);
         return player;
     }
@@ -63,7 +63,7 @@ sealed class TestWorld : IDisposable
     /// <summary>
     /// Logs in a player and awards enough experience, medals and money to unlock everything. The player must be a game master.
     /// </summary>
-    public LinkPlayer NewVeteran(string userName)
+    public TestPlayer NewVeteran(string userName)
     {
         var player = NewPlayer(userName).LogIn();
         Assert.Equal(0, player.Award(PlayerItemType.Exp, 10000));
@@ -74,7 +74,7 @@ sealed class TestWorld : IDisposable
 
     public void Step()
     {
-        Clock.Turn(1.0 / PracticeServer.StepsPerSecond);
+        Clock.Advance(1.0 / PracticeServer.StepsPerSecond);
         server.Step();
         foreach (var player in players) player.Update();
     }

@@ -76,7 +76,7 @@ public class TransportTests
             }
             server.Step(0);
             client.Step(0);
-            clock.Turn(0.01);
+            clock.Advance(0.01);
         }
         Assert.Equal([NetEvent.Connected], clientPeer.Events);
         Assert.Equal([NetEvent.Connected], serverPeer.Events);
@@ -85,7 +85,7 @@ public class TransportTests
         Assert.Equal(up.ToArray(), serverPeer.Received.ToArray());
 
         clientPeer.Connection.Destroy();
-        for (var step = 0; step < 100; step++, clock.Turn(0.01))
+        for (var step = 0; step < 100; step++, clock.Advance(0.01))
         {
             client.Step(0);
             server.Step(0);
@@ -141,7 +141,7 @@ public class TransportTests
                 if (step % 10 == 0 && serverPeer.Connection != null) SendMessages();
                 server.Step(0);
                 client.Step(0);
-                clock.Turn(0.01);
+                clock.Advance(0.01);
             }
         }
 
@@ -187,7 +187,7 @@ public class TransportTests
             steps++;
             server.Step(0);
             client.Step(0);
-            clock.Turn(0.01);
+            clock.Advance(0.01);
         }
     }
 
@@ -279,7 +279,7 @@ public class TransportTests
         for (var nonce = 1; nonce <= 3000; nonce++)
             flooder.Send([0, 0, 0, 0, 4, .. BitConverter.GetBytes((long)nonce), 0, 0, 0, 0], address);
         var clientPeer = Peer.Connect(client, address);
-        for (var step = 0; step < 20; step++, clock.Turn(0.01))
+        for (var step = 0; step < 20; step++, clock.Advance(0.01))
         {
             client.Step(0);
             server.Step(0);

@@ -29,7 +29,7 @@ public class TimeManagerTests
         var before = host.Clock.GetTime();
         host.Clock.HandleServerTime(Now - 500, reset: false);
         Assert.Equal(before, host.Clock.GetTime());
-        clock.Turn(0.07);
+        clock.Advance(0.07);
         Assert.Equal(before + 20, host.Clock.GetTime());
         host.Clock.HandleServerTime(5000, reset: true);
         Assert.Equal(5000, host.Clock.GetTime());
@@ -44,7 +44,7 @@ public class TimeManagerTests
         foreach (var hours in (int[])[-1, 8])
         {
             clock.Set(clock.GetUtcNow().AddHours(hours));
-            clock.Turn(1);
+            clock.Advance(1);
         }
         Assert.Equal(before + 2000, host.Clock.GetTime());
     }

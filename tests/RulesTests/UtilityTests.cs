@@ -78,7 +78,7 @@ public class UtilityTests
     {
         var sign = AuthenticateUtils.CalcRequestSign("pip", 12);
         Assert.Equal(EnctryptUtil.Md5("#pip#12#20300102#word#", "UTF-8").ToLowerInvariant(), sign);
-        clock.Turn(TimeSpan.FromDays(1));
+        clock.Advance(TimeSpan.FromDays(1));
         Assert.NotEqual(sign, AuthenticateUtils.CalcRequestSign("pip", 12));
         Assert.Equal("D41D8CD98F00B204E9800998ECF8427E", EnctryptUtil.Md5("", "UTF-8"));
         Assert.Equal("3nybhbi3iqa8ino29wqQcBydtNk=", EnctryptUtil.HmacSha1("key", "The quick brown fox jumps over the lazy dog"));
@@ -176,7 +176,7 @@ public class UtilityTests
         cache.Set("d", [1], 0);
         Assert.All(["b", "c", "a"], key => Assert.Null(cache.Get(key)));
         cache.Set("e", [1, 2], 10);
-        clock.Turn(11);
+        clock.Advance(11);
         Assert.Null(cache.Get("e"));
         Assert.Equal(1, cache.UsedBytes);
     }

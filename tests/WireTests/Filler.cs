@@ -43,12 +43,12 @@ sealed class Filler : Serializer
     public override void Quat(ref Quaternion value) => value = new Quaternion(Next() / 4096f, -Next(), Next(), Next());
     public override void Bytes(ref byte[]? value) => value = [(byte)Next(), (byte)Next()];
     public override void Name<E>(ref E value) => value = Enum.GetValues<E>()[Next() % Enum.GetValues<E>().Length];
-    public override int Count(int? count, CollectionOptions with = CollectionOptions.None) => depth < MaxDepth ? 2 : 0;
+    public override int Count(int? count, CollectionOptions options = CollectionOptions.None) => depth < MaxDepth ? 2 : 0;
 
-    protected override MySerializable? Nested(MySerializable? record, Type declared)
+    protected override MySerializable? Nested(MySerializable? record, Type declaredType)
     {
         if (depth == MaxDepth) return null;
-        var type = classes.Contains(declared) ? declared : classes.First(declared.IsAssignableFrom);
+        var type = classes.Contains(declaredType) ? declaredType : classes.First(declaredType.IsAssignableFrom);
         record = (MySerializable)Activator.CreateInstance(type)!;
         depth++;
         record.Fields(this);

@@ -34,13 +34,13 @@ sealed class Lister : Serializer
     public override void Quat(ref Quaternion value) => values.Add(value);
     public override void Bytes(ref byte[]? value) => values.Add(value == null ? null : Convert.ToHexString(value));
 
-    public override int Count(int? count, CollectionOptions with = CollectionOptions.None)
+    public override int Count(int? count, CollectionOptions options = CollectionOptions.None)
     {
         values.Add(count);
         return count ?? 0;
     }
 
-    protected override MySerializable? Nested(MySerializable? record, Type declared)
+    protected override MySerializable? Nested(MySerializable? record, Type declaredType)
     {
         values.Add(record?.GetType().Name);
         record?.Fields(this);

@@ -33,7 +33,7 @@ sealed class GameFigures : IFigures
         }
 
         Leave();
-        var (objects, memory) = Left();
+        var (objects, memory) = MeasureRemaining();
         var entries = new double[100];
         for (var i = 0; i < entries.Length; i++)
         {
@@ -44,7 +44,7 @@ sealed class GameFigures : IFigures
             Leave();
         }
         Array.Sort(entries);
-        var (objectsNow, memoryNow) = Left();
+        var (objectsNow, memoryNow) = MeasureRemaining();
         yield return new("match.enter", entries[entries.Length / 2], "ms");
         yield return new("match.left.objects", objectsNow - objects, "objects after a hundred matches");
         yield return new("match.left.memory", (memoryNow - memory) / 1e3, "kB after a hundred matches");
@@ -79,7 +79,7 @@ sealed class GameFigures : IFigures
         Run(2);
     }
 
-    static (int Objects, long Memory) Left()
+    static (int Objects, long Memory) MeasureRemaining()
     {
         for (var i = 0; i < 2; i++)
         {

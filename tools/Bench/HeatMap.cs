@@ -9,21 +9,21 @@ namespace Bench;
 sealed class HeatMap
 {
     /// <summary>In pixels: how far the heat of a point spreads, and how large each symbol of the map is in its image.</summary>
-    const int Reach = 9, Sign = 12;
+    const int HeatRadius = 9, SymbolSize = 12;
 
     static readonly Colour few = Colour.Parse("#FFE93C"), many = Colour.Parse("#C80000");
 
     readonly Texture ground;
     readonly float[,] counts;
 
-    public HeatMap(GameMap map, IEnumerable<Vector3> places)
+    public HeatMap(GameMap map, IEnumerable<Vector3> positions)
     {
         ground = Texture.Decode(Host.Current.Content.ReadBytes($"Bundles/Image/Map/{map.Name}")!, map.Name);
         counts = new float[ground.Width, ground.Height];
         var middle = (map.Min + map.Max) / 2;
-        foreach (var place in places)
+        foreach (var place in positions)
         {
-            var pixel = (place - middle) * Sign / map.Size + new Vector3(ground.Width, 0, ground.Height) / 2;
+            var pixel = (place - middle) * SymbolSize / map.Size + new Vector3(ground.Width, 0, ground.Height) / 2;
             if (pixel.X >= 0 && pixel.Z >= 0 && pixel.X < ground.Width && pixel.Z < ground.Height) counts[(int)pixel.X, (int)pixel.Z]++;
         }
     }
@@ -38,7 +38,7 @@ sealed class HeatMap
         for (var i = 0; i < warmth.Length; i++)
         {
             var heat = MathF.Sqrt(MathF.Min(1, warmth[i] / maxWarmth));
-            ground.Pixels[i] = Colour.Lerp(Pale(ground.Pixels[i]), Colour.Lerp(few, many, heat), heat * 0.85f);
+            ground.Pixels[i] = Colour.Lerp(Fade(ground.Pixels[i]), Colour.Lerp(few, many, heat), heat * 0.85f);
         }
         return ground.CreateResized(ground.Width * 2, ground.Height * 2);
     }
@@ -46,13 +46,13 @@ sealed class HeatMap
     float WarmthAt(int x, int y)
     {
         var sum = 0f;
-        for (var i = Math.Max(0, x - Reach); i <= Math.Min(ground.Width - 1, x + Reach); i++)
-            for (var j = Math.Max(0, y - Reach); j <= Math.Min(ground.Height - 1, y + Reach); j++)
-                if (counts[i, j] > 0) sum += counts[i, j] * MathF.Max(0, 1 - Vector2.Distance(new(x, y), new(i, j)) / Reach);
+        for (var i = Math.Max(0, x - HeatRadius); i <= Math.Min(ground.Width - 1, x + HeatRadius); i++)
+            for (var j = Math.Max(0, y - HeatRadius); j <= Math.Min(ground.Height - 1, y + HeatRadius); j++)
+                if (counts[i, j] > 0) sum += counts[i, j] * MathF.Max(0, 1 - Vector2.Distance(new(x, y), new(i, j)) / HeatRadius);
         return sum;
     }
 
-    static Colour Pale(Colour colour)
+    static Colour Fade(Colour colour)
     {
         var grey = (colour.R + colour.G + colour.B) / 3;
         return Colour.Lerp(Colour.Lerp(colour, new(grey, grey, grey), 0.6f), Colour.White, 0.35f);

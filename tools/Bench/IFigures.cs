@@ -10,10 +10,10 @@ interface IFigures
     string Area { get; }
 
     /// <summary>Whether the group is measured if no area is named on the command line.</summary>
-    bool IsUsual => true;
+    bool IsDefault => true;
 
     /// <summary>Sets options from the numbers that follow the name on the command line.</summary>
-    void Choose(IReadOnlyList<int> numbers) { }
+    void Configure(IReadOnlyList<int> numbers) { }
 
     IEnumerable<Figure> Measure();
 }

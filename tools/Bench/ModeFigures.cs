@@ -18,7 +18,7 @@ sealed class ModeFigures : IFigures
     int Rank { get; set; } = 5;
 
     /// <summary>For example, "./bench modes 12 400 8" plays 400 matches of mode 12 between robots of rank 8.</summary>
-    public void Choose(IReadOnlyList<int> numbers)
+    public void Configure(IReadOnlyList<int> numbers)
     {
         if (numbers.Count > 0) Only = numbers[0];
         if (numbers.Count > 1) Count = numbers[1];
@@ -57,9 +57,9 @@ sealed class ModeFigures : IFigures
         }
     }
 
-    static Played Play(MatchSimulator robots, int mode)
+    static MatchSummary Play(MatchSimulator robots, int mode)
     {
-        var watch = new MatchWatch();
-        return watch.Result(robots.Play(mode, eachStep: watch.Look));
+        var watch = new MatchStatistics();
+        return watch.Result(robots.Play(mode, onStep: watch.Update));
     }
 }

@@ -8,8 +8,8 @@ namespace Bench;
 /// A simulated player who has never played before: walks about, now and then hits whoever is near, and stands still
 /// while looking for the keys.
 /// </summary>
-/// <param name="idle">The fraction of the time spent standing still.</param>
-sealed class Newcomer(Match match, MatchPlayer me, float idle)
+/// <param name="idleFraction">The fraction of the time spent standing still.</param>
+sealed class Newcomer(Match match, MatchPlayer me, float idleFraction)
 {
     /// <summary>In milliseconds: how long the newcomer stands or walks, the time between two decisions, and between two attacks.</summary>
     const int Spell = 4000, Thought = 300, Blow = 1500;
@@ -44,7 +44,7 @@ sealed class Newcomer(Match match, MatchPlayer me, float idle)
         if (now >= nextSpell)
         {
             nextSpell = now + Spell;
-            stands = Host.Current.Random.NextSingle() < idle;
+            stands = Host.Current.Random.NextSingle() < idleFraction;
             goal = match.PathFinder.RandomPos();
         }
         if (stands)
@@ -52,13 +52,13 @@ sealed class Newcomer(Match match, MatchPlayer me, float idle)
             match.Movement.Stop(Toy);
             return;
         }
-        if (now >= nextBlow && Strikes(now)) nextBlow = now + Blow;
+        if (now >= nextBlow && TryAttack(now)) nextBlow = now + Blow;
         else match.WalkTo(Toy, goal);
     }
 
-    bool Strikes(long now)
+    bool TryAttack(long now)
     {
-        if (match.Rules.Foes(Toy).NearestTo(Toy) is not { } foe) return false;
+        if (match.Rules.FindEnemies(Toy).NearestTo(Toy) is not { } foe) return false;
         var distance = foe.DistanceTo(Toy);
         return distance < Sees && arms.Attack(foe, distance, now);
     }

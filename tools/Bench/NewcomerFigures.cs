@@ -15,7 +15,7 @@ sealed class NewcomerFigures : IFigures
     GameStyle Style { get; set; } = GameStyle.First;
 
     /// <summary>For example, "./bench newcomer 2 100 0" lets two newcomers play 100 matches side by side, in game style 0.</summary>
-    public void Choose(IReadOnlyList<int> numbers)
+    public void Configure(IReadOnlyList<int> numbers)
     {
         if (numbers.Count > 0) People = numbers[0];
         if (numbers.Count > 1) Count = numbers[1];
@@ -48,13 +48,13 @@ sealed class NewcomerFigures : IFigures
 
     /// <param name="Own">The score of the newcomers' side.</param>
     /// <param name="Lives">How many seconds the newcomers stayed up after each return.</param>
-    sealed record Fared(bool HasWon, int Own, int Others, double Seconds, int Falls, List<double> Lives);
+    sealed record Outcome(bool HasWon, int Own, int Others, double Seconds, int Falls, List<double> Lives);
 
-    Fared Play(MatchSimulator robots, float idle)
+    Outcome Play(MatchSimulator robots, float idle)
     {
         List<Newcomer> people = [];
         var steps = 0;
-        var match = robots.Play(ToyBrawl, eachStep: match =>
+        var match = robots.Play(ToyBrawl, onStep: match =>
         {
             if (people.Count == 0) people = Seat(match, idle);
             steps++;

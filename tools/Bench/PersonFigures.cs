@@ -14,7 +14,7 @@ sealed class PersonFigures : IFigures
     int Count { get; set; } = 48;
 
     /// <summary>For example, "./bench person 8 100" plays 100 matches among robots of rank 8.</summary>
-    public void Choose(IReadOnlyList<int> numbers)
+    public void Configure(IReadOnlyList<int> numbers)
     {
         if (numbers.Count > 0) Rank = numbers[0];
         if (numbers.Count > 1) Count = numbers[1];
@@ -32,12 +32,12 @@ sealed class PersonFigures : IFigures
         foreach (var figure in RobotSeries.Weapons(name, matches.ConvertAll(match => match.Played))) yield return figure;
     }
 
-    static (bool HasWon, int KnockOuts, int Falls, Played Played) Play(MatchSimulator robots)
+    static (bool HasWon, int KnockOuts, int Falls, MatchSummary Played) Play(MatchSimulator robots)
     {
-        Person? person = null;
+        GoodPlayer? person = null;
         MatchPlayer? me = null;
-        MatchWatch? watch = null;
-        var match = robots.Play(ToyBrawl, eachStep: match =>
+        MatchStatistics? watch = null;
+        var match = robots.Play(ToyBrawl, onStep: match =>
         {
             if (person == null)
             {
@@ -47,7 +47,7 @@ sealed class PersonFigures : IFigures
                 watch = new(me);
             }
             person.Step();
-            watch!.Look(match);
+            watch!.Update(match);
         });
         var data = match.Game.PlayerKillRecorder.GetGameData(me!.Character!)!;
         return (match.Winner == me.Character!.Faction, data.KillCount, data.DieCount, watch!.Result(match));

@@ -17,9 +17,9 @@ sealed class PlaceFigures : IFigures
 
     public string Area => "places";
 
-    public bool IsUsual => false;
+    public bool IsDefault => false;
 
-    public void Choose(IReadOnlyList<int> numbers)
+    public void Configure(IReadOnlyList<int> numbers)
     {
         if (numbers.Count > 0) only = numbers[0];
         if (numbers.Count > 1) count = numbers[1];
@@ -33,7 +33,7 @@ sealed class PlaceFigures : IFigures
         var matches = RobotSeries.Play(count, rank: 5, robots =>
         {
             var watch = new PlaceWatch();
-            robots.Play(mode, eachStep: watch.Look);
+            robots.Play(mode, onStep: watch.Look);
             return watch;
         });
         var walks = matches.SelectMany(match => match.Walks).ToList();

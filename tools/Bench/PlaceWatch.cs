@@ -26,7 +26,7 @@ sealed class PlaceWatch
         // Players who are still shopping or flying in haven't started yet.
         if (match.Rules.IsPeace) return;
         foreach (var toy in match.Seats.Players.Select(player => player.Character).OfType<CharacterEntity>())
-            if (!match.Rules.IsAway(toy)) Look(toy);
+            if (!match.Rules.IsOutOfReach(toy)) Look(toy);
     }
 
     void Look(CharacterEntity toy)

@@ -9,7 +9,7 @@ if (args.FirstOrDefault(arg => !IsNumber(arg) && !areas.Exists(figures => IsFor(
     Console.Error.WriteLine($"There are no figures of {unknown}. There are {string.Join(", ", areas.Select(figures => figures.Area))}.");
     return 2;
 }
-var chosen = areas.Where(figures => args.Length == 0 ? figures.IsUsual : args.Any(arg => IsFor(arg, figures))).ToList();
+var chosen = areas.Where(figures => args.Length == 0 ? figures.IsDefault : args.Any(arg => IsFor(arg, figures))).ToList();
 // Each area runs in its own process, so that none benefits from what another has already loaded.
 if (chosen.Count > 1) return chosen.Max(figures =>
 {
@@ -21,7 +21,7 @@ if (chosen.Count > 1) return chosen.Max(figures =>
 
 foreach (var figures in chosen)
 {
-    figures.Choose([.. args.Where(IsNumber).Select(int.Parse)]);
+    figures.Configure([.. args.Where(IsNumber).Select(int.Parse)]);
     foreach (var (name, value, unit) in figures.Measure())
         if (args.Any(name.StartsWith))
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{name} {value:0.##} {unit}"));

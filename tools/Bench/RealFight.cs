@@ -82,7 +82,7 @@ sealed class RealFight : IDisposable
     /// </summary>
     public void Turn(double seconds)
     {
-        clock.Turn(seconds);
+        clock.Advance(seconds);
         server.Step();
     }
 

@@ -43,7 +43,7 @@ static class RobotSeries
     }
 
     /// <param name="Minutes">How long toys held the weapon.</param>
-    readonly record struct Worth(int Class, double Minutes, int Taken, double KnockOuts)
+    readonly record struct WeaponWorth(int Class, double Minutes, int Taken, double KnockOuts)
     {
         public double PerMinute => KnockOuts / Minutes;
         public double PerTaking => KnockOuts / Taken;
@@ -53,13 +53,13 @@ static class RobotSeries
     /// How effective each weapon was, also compared with the median weapon. Weapons that are thrown immediately, such as bombs, are hardly
     /// ever held. For those, only the number of knock-outs per pick-up means anything.
     /// </summary>
-    public static IEnumerable<Figure> Weapons(string name, List<Played> matches)
+    public static IEnumerable<Figure> Weapons(string name, List<MatchSummary> matches)
     {
         var weapons = (from weapon in matches.SelectMany(match => match.Weapons)
                        group weapon.Value by weapon.Key into uses
                        orderby uses.Key
                        let minutes = uses.Sum(use => use.Seconds) / 60.0
-                       select new Worth(uses.Key, minutes, uses.Sum(use => use.Taken), uses.Sum(use => use.KnockOuts))).ToList();
+                       select new WeaponWorth(uses.Key, minutes, uses.Sum(use => use.Taken), uses.Sum(use => use.KnockOuts))).ToList();
         var usedWeapons = weapons.FindAll(weapon => weapon is { Minutes: > 0, Taken: > 0 });
         var perMinute = Median(weapon => weapon.PerMinute);
         var perTaking = Median(weapon => weapon.PerTaking);
@@ -72,7 +72,7 @@ static class RobotSeries
             if (weapon.Taken > 0) yield return new($"{prefix}.knock_outs_each", weapon.PerTaking, $"each time it was taken{taken}");
         }
 
-        double Median(Func<Worth, double> worth) =>
+        double Median(Func<WeaponWorth, double> worth) =>
             usedWeapons.Count == 0 ? 0 : usedWeapons.Select(worth).Order().ElementAt(usedWeapons.Count / 2);
         static string FormatRatio(double ratio) => string.Create(CultureInfo.InvariantCulture, $", {ratio:0.##} times the middle weapon");
     }

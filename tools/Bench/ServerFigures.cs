@@ -47,7 +47,7 @@ sealed class ServerFigures : IFigures
 
             double Step()
             {
-                clock.Turn(1.0 / PracticeServer.StepsPerSecond);
+                clock.Advance(1.0 / PracticeServer.StepsPerSecond);
                 var start = Stopwatch.GetTimestamp();
                 match.Step();
                 outbox.Send();

@@ -20,7 +20,7 @@ sealed class ThingFigures : IFigures
     int? Only { get; set; }
 
     /// <summary>For example, "./bench things 14 400" plays 400 matches of mode 14 without the train, and 400 with it.</summary>
-    public void Choose(IReadOnlyList<int> numbers)
+    public void Configure(IReadOnlyList<int> numbers)
     {
         if (numbers.Count > 0) Only = numbers[0];
         if (numbers.Count > 1) Count = numbers[1];

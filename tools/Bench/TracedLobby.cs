@@ -10,12 +10,12 @@ sealed class TracedLobby : IDisposable
     const int People = 6, Steps = 600 * PracticeServer.StepsPerSecond;
 
     /// <summary>Requests that are sent rarely. Otherwise nobody would stay in a team, or everybody would be in a match.</summary>
-    static readonly int[] partings =
+    static readonly int[] rareRequests =
     [
         ReqType.PLAYER_TEAM_LEAVE, ReqType.PLAYER_TEAM_KICK, ReqType.PLAYER_TEAM_START_GAME, ReqType.PLAYER_START_GAME,
     ];
 
-    readonly TraceGround ground;
+    readonly TraceEnvironment ground;
     readonly Sessions sessions;
     readonly Matches matches;
     readonly PictureFolder pictures;
@@ -30,14 +30,14 @@ sealed class TracedLobby : IDisposable
     readonly byte[] picture;
     int asked, done;
 
-    public TracedLobby(TraceGround ground)
+    public TracedLobby(TraceEnvironment ground)
     {
         this.ground = ground;
         var (store, outbox) = (ground.Store, ground.Outbox);
         sessions = new Sessions(store, outbox);
         var options = new ServerOptions { DataFolder = ground.Folder, Time = ground.Clock, Log = ground.Log, Random = Host.Current.Random };
         matches = new Matches(store, sessions, outbox, options);
-        pictures = new PictureFolder(Path.Combine(ground.Folder, "pictures"), action => action(), atOnce: true);
+        pictures = new PictureFolder(Path.Combine(ground.Folder, "pictures"), action => action(), isSynchronous: true);
         var notices = Path.Combine(ground.Folder, "notices.csv");
         lobby = new Lobby(store, sessions, matches, pictures, notices, (call, work) => outbox.Answer(call, work()));
         for (var i = 0; i < People; i++)
@@ -82,7 +82,7 @@ sealed class TracedLobby : IDisposable
     {
         for (var step = 0; step < Steps; step++)
         {
-            ground.Clock.Turn(1.0 / PracticeServer.StepsPerSecond);
+            ground.Clock.Advance(1.0 / PracticeServer.StepsPerSecond);
             matches.Step((work, _) =>
             {
                 work();
@@ -97,7 +97,7 @@ sealed class TracedLobby : IDisposable
             }
             Act(ground.Random.Next(people.Count));
         }
-        return $"{ground.Ear.Sum}, {ground.Ear.Bytes} bytes, {done} of {asked} requests done, {ground.Complaints(5)}";
+        return $"{ground.Traffic.Sum}, {ground.Traffic.Bytes} bytes, {done} of {asked} requests done, {ground.SummariseProblems(5)}";
     }
 
     void Finish()
@@ -109,7 +109,7 @@ sealed class TracedLobby : IDisposable
     /// <summary>Lets somebody send a request, lose their connection, or come back.</summary>
     void Act(int index)
     {
-        if (ground.Random.Next(900) == 0) sessions.Lose(links[index]);
+        if (ground.Random.Next(900) == 0) sessions.HandleDisconnect(links[index]);
         if (sessions.Find(people[index]) is not { Link: not null } me)
         {
             if (ground.Random.Next(200) == 0) Arrive(index);
@@ -117,7 +117,7 @@ sealed class TracedLobby : IDisposable
         }
         // Requests about teams depend on each other, so they are sent more often than the others.
         var kind = ground.AnyOf(ground.Random.Next(3) == 0 ? teamKinds : kinds);
-        if (partings.Contains(kind.Number) && ground.Random.Next(8) != 0) return;
+        if (rareRequests.Contains(kind.Number) && ground.Random.Next(8) != 0) return;
         Ask(me, kind.Number, Fill(kind.Record));
     }
 
@@ -145,8 +145,8 @@ sealed class TracedLobby : IDisposable
         }
         catch (Exception error)
         {
-            ground.Ear.Add($"{error.GetType().Name} {error.Message}");
-            ground.Complain(error.Message);
+            ground.Traffic.Add($"{error.GetType().Name} {error.Message}");
+            ground.AddProblem(error.Message);
             ground.Outbox.Clear();
             ground.Store.Rollback();
         }

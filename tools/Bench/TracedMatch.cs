@@ -14,22 +14,22 @@ sealed class TracedMatch
     const int Longest = 300 * PracticeServer.StepsPerSecond;
 
     /// <summary>In steps: the time between two changes of direction, and between two snapshots of all entities.</summary>
-    const int Course = 12, Look = 10;
+    const int DirectionSteps = 12, SnapshotSteps = 10;
 
     /// <summary>Requests that aren't sent at random, because they would move the player or end the match.</summary>
-    static readonly int[] notAsked =
+    static readonly int[] excludedRequests =
     [
         ReqType.GAME_MOVE, ReqType.GAME_STOP, ReqType.GAME_TURN, ReqType.GAME_STOP_TURN, ReqType.GAME_GUIDE_END_GAME,
     ];
 
-    readonly TraceGround ground;
+    readonly TraceEnvironment ground;
     readonly Match match;
     readonly MatchPlayer me;
     readonly RequestTable<MatchPlayer> table = new();
     readonly (int Number, Type Record)[] kinds;
     int asked, done;
 
-    public TracedMatch(TraceGround ground, int mode, int seed)
+    public TracedMatch(TraceEnvironment ground, int mode, int seed)
     {
         this.ground = ground;
         foreach (var account in ground.Store.Accounts.All) account.Player.Rank = 2 + seed * 2 % 12;
@@ -43,13 +43,13 @@ sealed class TracedMatch
         _ = new GuideRequests(table);
         _ = new HoldingRequests(table);
         _ = new BagRequests(table);
-        kinds = [.. table.RequestTypes.Where(kind => !notAsked.Contains(kind.Number))];
+        kinds = [.. table.RequestTypes.Where(kind => !excludedRequests.Contains(kind.Number))];
     }
 
     MatchPlayer? Seat(int number)
     {
         var person = ground.Add(number, rank: 12);
-        if (match.Seats.Free == 0) return null;
+        if (match.Seats.FreeCount == 0) return null;
         var seat = match.Seats.Reserve(new Session(person.Id, 1, 1001 + number, ground.Store, ground.Outbox));
         match.Seats.Enter(seat, ground.NewLink());
         return seat;
@@ -61,23 +61,23 @@ sealed class TracedMatch
         var step = 0;
         for (; step < Longest && !match.Game.End && !match.IsClosed; step++)
         {
-            ground.Clock.Turn(1.0 / PracticeServer.StepsPerSecond);
+            ground.Clock.Advance(1.0 / PracticeServer.StepsPerSecond);
             match.Step();
             ground.Outbox.Send();
             if (!match.Game.Started || me.Character is not { } toy) continue;
-            if (step % Course == 0) match.Execute(() => Wander(toy));
+            if (step % DirectionSteps == 0) match.Execute(() => Wander(toy));
             if (ground.Random.Next(5) == 0) Ask(toy);
-            if (step % Look == 0) LookAround();
+            if (step % SnapshotSteps == 0) RecordEntities();
         }
-        var summary = $"{ground.Ear.Sum} in {step} steps, {ground.Ear.Bytes} bytes";
-        return $"{summary}, {done} of {asked} requests done, won by {match.Winner}, {ground.Complaints(3)}";
+        var summary = $"{ground.Traffic.Sum} in {step} steps, {ground.Traffic.Bytes} bytes";
+        return $"{summary}, {done} of {asked} requests done, won by {match.Winner}, {ground.SummariseProblems(3)}";
     }
 
     /// <summary>Records the state of all entities, because clients aren't told everything.</summary>
-    void LookAround()
+    void RecordEntities()
     {
         foreach (var entity in match.Game.EntityDict.Values)
-            ground.Ear.Add($"{entity.Id} {entity.Info.ClassId} {entity.Pos} {entity.Rot} {entity.Health}");
+            ground.Traffic.Add($"{entity.Id} {entity.Info.ClassId} {entity.Pos} {entity.Rot} {entity.Health}");
     }
 
     void Wander(CharacterEntity toy)
@@ -92,7 +92,7 @@ sealed class TracedMatch
         var goal = ground.Random.Next(3) == 0 ? ground.AnyOf(goals) : goals.MinBy(Cost)!;
         var path = match.PathFinder.FindPath(toy.Pos, goal.Pos);
         var next = path.Count > 0 ? path[0] : goal.Pos;
-        var dir = Space.Normal((next - toy.Pos) with { Y = 0 });
+        var dir = Space.NormalizeOrZero((next - toy.Pos) with { Y = 0 });
         if (dir != Vector3.Zero) match.Movement.Walk(toy, dir);
 
         // Prefers nearby goals, but not always the nearest one.

@@ -38,7 +38,7 @@ sealed class ConfigUsageScanner : IConfigUsage
                 var definition = metadata.GetMethodDefinition(handle);
                 if (definition.RelativeVirtualAddress == 0 || IsCheck(metadata, definition)) continue;
                 var method = assembly.ManifestModule.ResolveMethod(MetadataTokens.GetToken(handle))!;
-                Follow(metadata, method.GetMethodBody()!.GetILAsByteArray()!);
+                ScanMethodBody(metadata, method.GetMethodBody()!.GetILAsByteArray()!);
             }
         }
     }
@@ -69,7 +69,7 @@ sealed class ConfigUsageScanner : IConfigUsage
     static bool IsCheck(MetadataReader metadata, MethodDefinition method) =>
         metadata.GetString(metadata.GetTypeDefinition(method.GetDeclaringType()).Name).EndsWith("Check", StringComparison.Ordinal);
 
-    void Follow(MetadataReader metadata, byte[] code)
+    void ScanMethodBody(MetadataReader metadata, byte[] code)
     {
         for (var position = 0; position < code.Length;)
         {

@@ -20,12 +20,12 @@ static partial class ProblemFilter
     }
 
     /// <summary>The file that a problem was found in, without its extension, or "" if the problem doesn't begin with a file name.</summary>
-    static string GetFile(string problem) => Place().Match(problem).Groups["file"].Value;
+    static string GetFile(string problem) => FilePattern().Match(problem).Groups["file"].Value;
 
     /// <summary>The name, path or number of what wasn't found, or "" for other kinds of problems.</summary>
     static string GetMissingName(string problem) => MissingPattern().Match(problem).Groups["name"].Value;
 
-    [GeneratedRegex(@"^(\w+ )?(content/)?(?<file>Bundles/[\w/-]+)")] private static partial Regex Place();
+    [GeneratedRegex(@"^(\w+ )?(content/)?(?<file>Bundles/[\w/-]+)")] private static partial Regex FilePattern();
 
     [GeneratedRegex(@"[Tt]here is no (\w+ )?(?<name>[\w/-]+)|(?<name>[\w/-]+) can't be started from|shows \[(?<name>[\w/-]+)")]
     private static partial Regex MissingPattern();

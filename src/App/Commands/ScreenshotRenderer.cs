@@ -16,21 +16,21 @@ sealed class ScreenshotRenderer : IDisposable
 
     /// <param name="step">Advances the game by one frame of the given length in seconds.</param>
     /// <param name="count">The number of images on a sheet.</param>
-    /// <param name="row">How many of them belong side by side, or 0 if that doesn't matter.</param>
-    public ScreenshotRenderer(Options options, Action<double> step, int count = 1, int row = 0)
+    /// <param name="imagesPerRow">How many of them belong side by side, or 0 if that doesn't matter.</param>
+    public ScreenshotRenderer(Options options, Action<double> step, int count = 1, int imagesPerRow = 0)
     {
         this.step = step;
-        columns = row > 0 ? row : (int)Math.Ceiling(Math.Sqrt(count));
+        columns = imagesPerRow > 0 ? imagesPerRow : (int)Math.Ceiling(Math.Sqrt(count));
         (width, height) = GetImageSize(options, count);
         // If that makes too many rows, several of them are placed side by side.
-        while (row > 0 && columns * columns < count && !FitsInTexture(count))
+        while (imagesPerRow > 0 && columns * columns < count && !FitsInTexture(count))
         {
-            columns += row;
+            columns += imagesPerRow;
             (width, height) = GetImageSize(options, count);
         }
         while (!FitsInTexture(count)) (width, height) = (width * 9 / 10, height * 9 / 10);
 
-        var zoom = options.GetNumber("zoom", 1, least: 1, most: 6);
+        var zoom = options.GetNumber("zoom", 1, min: 1, max: 6);
         // To zoom in, the game is rendered larger and only the centre is kept.
         window = new GameWindow("Tumblix", (int)(width * zoom), (int)(height * zoom), hidden: true) { IsRendering = false };
     }
@@ -44,11 +44,11 @@ sealed class ScreenshotRenderer : IDisposable
 
     /// <summary>Lets some time pass, then plays a person's input.</summary>
     /// <param name="steps">The same steps as in scripts, separated by semicolons.</param>
-    public void Play(double after, string steps)
+    public void Play(double delay, string steps)
     {
         using var input = new WindowInput(window);
-        var player = new ScriptPlayer(window, "--do", steps.Split(';', StringSplitOptions.TrimEntries), pictures: ".");
-        for (var remaining = after; !player.IsOver; remaining -= 1.0 / Time.TargetFrameRate)
+        var player = new ScriptPlayer(window, "--do", steps.Split(';', StringSplitOptions.TrimEntries), screenshotFolder: ".");
+        for (var remaining = delay; !player.IsOver; remaining -= 1.0 / Time.TargetFrameRate)
         {
             step(1.0 / Time.TargetFrameRate);
             if (remaining <= 0) player.Step();
@@ -58,7 +58,7 @@ sealed class ScreenshotRenderer : IDisposable
 
     /// <summary>Lets some time pass, then takes a screenshot.</summary>
     /// <param name="caption">The text in the lower left corner.</param>
-    public Texture Capture(double after, string caption = "")
+    public Texture Capture(double delay, string caption = "")
     {
         var canvas = new SceneObject("Caption");
         canvas.Add<Canvas>().Order = int.MaxValue;
@@ -71,11 +71,11 @@ sealed class ScreenshotRenderer : IDisposable
         text.Obj.Area!.SizeDelta = new System.Numerics.Vector2(width - 12, height - 8) / Screen.Scale;
 
         // Only the last frame before the screenshot has to be rendered.
-        var frames = Math.Max(1, (int)Math.Round(after * Time.TargetFrameRate));
+        var frames = Math.Max(1, (int)Math.Round(delay * Time.TargetFrameRate));
         for (var i = 1; i <= frames; i++)
         {
             window.IsRendering = i == frames;
-            step(after > 0 ? after / frames : 1.0 / Time.TargetFrameRate);
+            step(delay > 0 ? delay / frames : 1.0 / Time.TargetFrameRate);
         }
         window.IsRendering = false;
         canvas.DestroyNow();
@@ -87,13 +87,13 @@ sealed class ScreenshotRenderer : IDisposable
     }
 
     /// <summary>Arranges images side by side, row by row.</summary>
-    public Texture CreateSheet(IReadOnlyList<Texture> pictures)
+    public Texture CreateSheet(IReadOnlyList<Texture> images)
     {
-        if (pictures.Count == 1) return pictures[0];
-        var (sheetWidth, sheetHeight) = GetSheetSize(pictures.Count);
+        if (images.Count == 1) return images[0];
+        var (sheetWidth, sheetHeight) = GetSheetSize(images.Count);
         var sheet = new Texture(sheetWidth, sheetHeight, "sheet");
-        for (var i = 0; i < pictures.Count; i++)
-            sheet.Copy(pictures[i].Pixels, width, i % columns * (width + Gap), sheetHeight - height - i / columns * (height + Gap));
+        for (var i = 0; i < images.Count; i++)
+            sheet.Copy(images[i].Pixels, width, i % columns * (width + Gap), sheetHeight - height - i / columns * (height + Gap));
         return sheet;
     }
 

@@ -12,7 +12,7 @@ static class ServeCommand
     {
         WindowsPlatform.RaiseTimerResolution();
         var log = new Log(Console.Error, TimeProvider.System) { MinLevel = Log.Console.MinLevel };
-        using var server = PracticeServer.Start(GetServerOptions(options, standsAlone: true) with { Log = log });
+        using var server = PracticeServer.Start(GetServerOptions(options, isDedicated: true) with { Log = log });
         Console.WriteLine($"Listening on {server.Address}");
         Console.WriteLine($"Data in {server.DataFolder}");
         using var stopRequested = new ManualResetEventSlim();
@@ -33,11 +33,11 @@ static class ServeCommand
     /// <summary>
     /// Returns the server settings from the command line. With another data folder, the game's own server uses any free port.
     /// </summary>
-    public static ServerOptions GetServerOptions(Options options, bool standsAlone = false)
+    public static ServerOptions GetServerOptions(Options options, bool isDedicated = false)
     {
-        var server = new ServerOptions { IsDedicated = standsAlone };
+        var server = new ServerOptions { IsDedicated = isDedicated };
         if (options["data"] is { } data)
-            server = server with { DataFolder = Path.Combine(data, "server"), Port = standsAlone ? server.Port : 0 };
+            server = server with { DataFolder = Path.Combine(data, "server"), Port = isDedicated ? server.Port : 0 };
         if (options["port"] is { } port) server = server with { Port = ParsePort(port) };
         if (options["address"] is { } address) server = server with { Address = ParseAddress(address) };
         return server with { GameMasters = options.GetList("masters", ','), ShowsDebugTags = options.Has("marks") };

@@ -18,7 +18,7 @@ static class ServerSampleMatch
     public static void Enter(SampleMatch sample, PracticeServer server, Action step)
     {
         var match = server.StartScriptedMatch(sample.Mode, MeManager.Instance.PlayerId);
-        foreach (var (index, toy) in sample.Toys.Index()) Seat(match, toy, playerId: -1 - index);
+        foreach (var (index, toy) in sample.Toys.Index()) AddPlayer(match, toy, playerId: -1 - index);
         if (match.Game.Started) match.Game.StartTime -= (long)(sample.Played * 1000);
         foreach (var thing in sample.Things) thing.Id = match.Add(thing.ClassId, thing.Pos, thing.GetRotation())?.Id ?? 0;
         foreach (var (side, score) in sample.Scores.Index()) match.Game.FactionScoreRecorder.UpdateFactionScore(side, score);
@@ -38,7 +38,7 @@ static class ServerSampleMatch
             foreach (var action in thing.Does) ScheduleAction(match, reader, match.Game.GetEntity(thing.Id)!, action);
     }
 
-    static void Seat(ScriptedMatch match, SampleMatch.Toy toy, int playerId)
+    static void AddPlayer(ScriptedMatch match, SampleMatch.Toy toy, int playerId)
     {
         var seat = toy.CreatePlayerInfo(playerId);
         if (toy.Chooses)

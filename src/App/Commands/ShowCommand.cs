@@ -69,7 +69,7 @@ sealed class ShowCommand : IDisposable
     /// <summary>Captures each template in each language and with each change, at one or more points in time, on one sheet.</summary>
     Texture CaptureSheet(string[] names)
     {
-        var frames = (int)options.GetNumber("frames", 1, least: 1, most: 100);
+        var frames = (int)options.GetNumber("frames", 1, min: 1, max: 100);
         var views = (from name in names from language in Languages from change in Changes select (name, language, change)).ToArray();
         // If there are several views with several frames, each view gets its own row.
         var columns = views.Length > 1 && frames > 1 ? frames : 0;
@@ -183,7 +183,7 @@ sealed class ShowCommand : IDisposable
             throw new OptionException($"There is no language {language}, only {string.Join(", ", languages)}.");
         SettingManager.Instance.Language = language;
         // The server limits how often a player can connect, so let some time pass.
-        server.Clock.Turn(1);
+        server.Clock.Advance(1);
         if (player != "none") Connect(SampleState.Load(player));
         preview.Show(name, options["match"], change ?? []);
     }
@@ -206,7 +206,7 @@ sealed class ShowCommand : IDisposable
         foreach (var image in me.ImageURLDict.Values)
         {
             var folder = image!.ImageType == ImageType.Spray ? "Spray/200" : "PlayerIcon/pi";
-            var size = PictureFile.LongestSide(image.ImageType);
+            var size = PictureFile.GetMaxSide(image.ImageType);
             server.Server.Add(image.FileName, Resources.Find<Texture>($"{folder}{image.Index}")!.CreateResized(size, size).ToPng());
         }
 

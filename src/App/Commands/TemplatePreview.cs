@@ -91,7 +91,7 @@ sealed class TemplatePreview(InProcessServer server, bool isPlayed)
     /// <summary>Opens a map in the map editor. Each change of its grid is printed, so that it can be copied into the map's file.</summary>
     static void ShowMap(string name)
     {
-        var painter = Templates.Copy("Scene/MapPaint", place: board => board.Get<MapPainter>()!.myMapName = name)!.Get<MapPainter>()!;
+        var painter = Templates.Copy("Scene/MapPaint", prepare: board => board.Get<MapPainter>()!.myMapName = name)!.Get<MapPainter>()!;
         painter.OnTextExported += Console.WriteLine;
     }
 
@@ -120,7 +120,7 @@ sealed class TemplatePreview(InProcessServer server, bool isPlayed)
 
     static void Load(string scene)
     {
-        if (scene == MySceneManager.Instance.myGameCompleteScene) SampleMatch.End();
+        if (scene == MySceneManager.Instance.myGameCompleteScene) SampleMatch.SetSampleResult();
         Scenes.Load(scene);
         Loop.Step(0);
     }

@@ -27,13 +27,13 @@ static class TextOverflowCheck
     {
         for (var obj = text.Obj; obj != null; obj = obj.Parent)
             if (obj.Get<Group>() is { Enabled: true, Opacity: < 0.1f } || obj.Get<AttachToObjUI>() != null) return false;
-        var (low, high) = Place(text);
+        var (low, high) = GetTextBounds(text);
         return high.X > 0 && high.Y > 0 && low.X < Screen.Width && low.Y < Screen.Height;
     }
 
     static float GetOverflow(Text text)
     {
-        var (low, high) = Place(text);
+        var (low, high) = GetTextBounds(text);
         var background = text.Obj.Parent;
         while (background != null && !IsBackground(background)) background = background.Parent;
         // Scrollable content may extend beyond its frame.
@@ -50,7 +50,7 @@ static class TextOverflowCheck
         obj.Get<Image>() is { Enabled: true, Colour.A: > 0.1f } || obj.Get<Canvas>() != null || obj.Get<Mask>() != null;
 
     /// <summary>The area of the screen that a text's glyphs cover.</summary>
-    static (Vector2 Low, Vector2 High) Place(Text text)
+    static (Vector2 Low, Vector2 High) GetTextBounds(Text text)
     {
         var rect = text.Obj.Area!.Rect;
         var size = text.Layout.Size;

@@ -80,7 +80,7 @@ public sealed class ActionAgent : Component
         if (Entity is { } entity) SafeInvoke.Run(() =>
         {
             if (IsRebuilding) action.myEntity.Hold(entity);
-            else ActionRunner.Open(entity, action.myEntity);
+            else ActionRunner.ApplyBegin(entity, action.myEntity);
         });
         if (!this.IsEnabledInTree()) return;
         try { action.StartAction(); }
@@ -131,7 +131,7 @@ public sealed class ActionAgent : Component
         if (Entity is { } entity) SafeInvoke.Run(() =>
         {
             if (IsRebuilding) action.myEntity.Release(entity);
-            else ActionRunner.Close(entity, action.myEntity, nextAction?.myEntity.StartTime ?? GetEndTime(entity, action));
+            else ActionRunner.ApplyEnd(entity, action.myEntity, nextAction?.myEntity.StartTime ?? GetEndTime(entity, action));
         });
     }
 
@@ -140,7 +140,7 @@ public sealed class ActionAgent : Component
     /// </summary>
     static long GetEndTime(ActingEntity entity, BaseAction action)
     {
-        var scheduledEnd = ActionRunner.EndTime(entity, action.myEntity) ?? long.MaxValue;
+        var scheduledEnd = ActionRunner.GetEndTime(entity, action.myEntity) ?? long.MaxValue;
         return Math.Min(TimeManager.Instance.ConfirmedTime, scheduledEnd);
     }
 
@@ -176,12 +176,12 @@ public sealed class ActionAgent : Component
         for (var i = myCurrentActionList.Count - 1; i >= 0; i--)
         {
             if (RunningAt(i) is not { } action) continue;
-            if (ActionRunner.EndTime(entity, action.myEntity) is { } end && end <= time)
+            if (ActionRunner.GetEndTime(entity, action.myEntity) is { } end && end <= time)
             {
                 EndAction(action, true, null);
                 myActionStateChanged = true;
             }
-            else if (ActionRunner.TypeChange(entity, action.myEntity) is { } change && change.Time <= time)
+            else if (ActionRunner.GetTypeChange(entity, action.myEntity) is { } change && change.Time <= time)
                 ActionChangeType(action, change.Type);
         }
     }

@@ -46,7 +46,7 @@ public class BaseAction
 
     /// <summary>Whether the action has run for its full duration, by match time, rather than being interrupted.</summary>
     protected bool HasExpired =>
-        myObject.myEntity is ActingEntity entity && ActionRunner.EndTime(entity, myEntity) <= TimeManager.Instance.ConfirmedTime;
+        myObject.myEntity is ActingEntity entity && ActionRunner.GetEndTime(entity, myEntity) <= TimeManager.Instance.ConfirmedTime;
 
     /// <summary>Frame time in seconds, scaled by the action's speed.</summary>
     protected float DeltaTimeScaled => SpeedScale * Engine.Time.Delta;

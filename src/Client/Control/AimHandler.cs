@@ -146,7 +146,7 @@ public sealed class AimHandler : Component
         if (myDir == Vector3.Zero)
         {
             var offset = myAimCenter.Position - myWeapon.myStartPos;
-            var dir = offset.Length() < Const.Epsilon ? Space.Forward : Space.Normal(offset);
+            var dir = offset.Length() < Const.Epsilon ? Space.Forward : Space.NormalizeOrZero(offset);
             var length = Math.Clamp(offset.Length(), myMinRange, MathF.Max(myMinRange, myMaxRange));
             myAimCenter.Position = myWeapon.myStartPos + dir * length;
             myWeapon.myAimPos = myAimCenter.Position;

@@ -169,16 +169,16 @@ partial class MyControlManager
     /// Returns the vector from the local player's toy to where a button's skill hits: exactly as dragged, or otherwise to the auto-aim
     /// target.
     /// </summary>
-    /// <param name="aims">Null if the indicator of this press was never visible.</param>
-    public Vector3 GetAimVector(SkillInfo skill, Weapon? weapon, PointerEvent? drag, AutoAim? aims = null)
+    /// <param name="autoAim">Null if the indicator of this press was never visible.</param>
+    public Vector3 GetAimVector(SkillInfo skill, Weapon? weapon, PointerEvent? drag, AutoAim? autoAim = null)
     {
         var toy = MeManager.MainCharacterEntity!;
         var from = MeManager.MainCharacter!.Obj.Position;
         var aimVector = drag == null ? Vector3.Zero : AdjustDirByCamera(JoystickTurnMsg.Offset(drag)) * myAimScale;
-        if (IsZero(aimVector)) aimVector = (aims ?? new AutoAim(Walls)).GetAimVector(toy, skill, from, CurDir);
+        if (IsZero(aimVector)) aimVector = (autoAim ?? new AutoAim(Walls)).GetAimVector(toy, skill, from, CurDir);
         if (!skill.NeedAim) return aimVector;
         var (min, max) = CombatStats.GetAimRange(skill, toy, weapon?.myWeaponEntity);
-        return Space.Normal(aimVector) * Math.Clamp(aimVector.Length(), min, max);
+        return Space.NormalizeOrZero(aimVector) * Math.Clamp(aimVector.Length(), min, max);
     }
 
     /// <summary>
@@ -189,7 +189,7 @@ partial class MyControlManager
     {
         if (button?.Drag is { } drag) return (GetCurRotation(drag, true), true);
         if (IndicateManager.Instance?.GetAim(button) is not { } aim) return (GetCurRotation(), false);
-        var direction = aim.Enemy?.WorldObject is { } enemy ? (enemy.Position - PredictAttackPosition(aim.Skill)) with { Y = 0 } : aim.Way;
+        var direction = aim.Enemy?.WorldObject is { } enemy ? (enemy.Position - PredictAttackPosition(aim.Skill)) with { Y = 0 } : aim.Offset;
         return (Space.LookAlong(direction), true);
     }
 
@@ -203,6 +203,6 @@ partial class MyControlManager
 
     /// <summary>Returns the point where an aimed skill hits.</summary>
     Vector3 GetAimPosition(DragSkillButton? button, SkillInfo skill, Weapon? weapon) =>
-        IndicateManager.Instance?.GetAim(button)?.Place
+        IndicateManager.Instance?.GetAim(button)?.Position
             ?? MeManager.MainCharacter!.Obj.Position + GetAimVector(skill, weapon, button?.Drag);
 }

@@ -85,7 +85,7 @@ partial class MyControlManager
         if (acceptsInput)
             foreach (var (dir, keys) in directions)
                 if (IsAnyKeyHeld(keys)) sum += dir;
-        var now = Space.Normal(sum);
+        var now = Space.NormalizeOrZero(sum);
         if (Vector3.Distance(now, myPreKeyDir) <= 0.1f) return;
         myPreKeyDir = now;
         OnMove?.Invoke(AdjustDirByCamera(now));

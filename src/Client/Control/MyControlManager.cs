@@ -99,10 +99,10 @@ public sealed partial class MyControlManager : Component
         return true;
     }
 
-    void StickMoved(Vector3 offset) => OnMove?.Invoke(AdjustDirByCamera(Space.Normal(offset)));
+    void StickMoved(Vector3 offset) => OnMove?.Invoke(AdjustDirByCamera(Space.NormalizeOrZero(offset)));
     void StickStopped() => OnMove?.Invoke(Vector3.Zero);
     void SecondaryMoveEnded() => OnSecondaryMoveEnd?.Invoke();
-    void TurnStickMoved(Vector3 offset) => OnTurn?.Invoke(AdjustDirByCamera(Space.Normal(offset)));
+    void TurnStickMoved(Vector3 offset) => OnTurn?.Invoke(AdjustDirByCamera(Space.NormalizeOrZero(offset)));
     void TurnStickStopped() => OnTurn?.Invoke(Vector3.Zero);
 
     protected override void EachFrame()
@@ -139,7 +139,7 @@ public sealed partial class MyControlManager : Component
     /// <summary>Returns the direction of a press: as dragged, or otherwise that of the character's attacks.</summary>
     public Quaternion GetCurRotation(PointerEvent? pointer, bool isDrag)
     {
-        var dragged = isDrag && pointer != null ? Space.Normal(JoystickTurnMsg.Offset(pointer)) : Vector3.Zero;
+        var dragged = isDrag && pointer != null ? Space.NormalizeOrZero(JoystickTurnMsg.Offset(pointer)) : Vector3.Zero;
         return dragged == Vector3.Zero ? GetCurRotation() : Space.LookAlong(AdjustDirByCamera(dragged));
     }
 

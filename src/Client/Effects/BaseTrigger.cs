@@ -74,10 +74,10 @@ public abstract class PositionTrigger : BaseTrigger
     }
 
     /// <summary>Hides the effect while an object is invisible.</summary>
-    protected void FollowVisibility(MyGameObject somebody)
+    protected void FollowVisibility(MyGameObject obj)
     {
-        if (!somebody.Visible) SendVisibility(somebody);
-        this.Listen(somebody, nameof(somebody.OnVisibleUpdated), SendVisibility);
+        if (!obj.Visible) SendVisibility(obj);
+        this.Listen(obj, nameof(obj.OnVisibleUpdated), SendVisibility);
     }
 
     void SendVisibility(MyGameObject obj) => Obj.Send("OnParentVisible", obj.Visible);

@@ -54,7 +54,7 @@ public sealed partial class TriggerManager : Component
     {
         if (template == null || !source.IsAlive()) return null;
         TriggerInfo? info = null;
-        var effect = template.Copy(place: copy =>
+        var effect = template.Copy(prepare: copy =>
         {
             info = copy.Get<TriggerInfo>();
             if (info == null) return;

@@ -19,8 +19,8 @@ public sealed class AutoTurnBehaviour : GuideBehaviourBase
     {
         // With empty hands the button dives, and turning first could send the player into the hole in front of the target.
         if (MeManager.MainCharacterEntity is not { Weapon: > 0 }
-            || GuideManager.FindNearestCharacter(live: false, out _) is not { } other) return;
-        var dir = Space.Normal((other.Obj.Position - MeManager.MainCharacter!.Obj.Position) with { Y = 0 });
+            || GuideManager.FindNearestCharacter(ignoreKnockedOut: false, out _) is not { } other) return;
+        var dir = Space.NormalizeOrZero((other.Obj.Position - MeManager.MainCharacter!.Obj.Position) with { Y = 0 });
         LogUtils.Info($"turn:{dir}");
         MeManager.Instance.TryTurn(dir);
         MeManager.Instance.StopTurn();

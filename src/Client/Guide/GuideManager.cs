@@ -54,8 +54,8 @@ public sealed class GuideManager : Component
         [.. MeManager.MainGame?.GetEntities<CharacterEntity>().Where(character => character.Info.ClassId == classId) ?? []];
 
     /// <summary>Returns the character nearest to the player's own, or null if there is none.</summary>
-    /// <param name="live">Whether to ignore characters that are knocked out.</param>
-    public static MyCharacter? FindNearestCharacter(bool live, out float distance)
+    /// <param name="ignoreKnockedOut">Whether to ignore characters that are knocked out.</param>
+    public static MyCharacter? FindNearestCharacter(bool ignoreKnockedOut, out float distance)
     {
         MyCharacter? nearest = null;
         distance = float.MaxValue;
@@ -63,7 +63,7 @@ public sealed class GuideManager : Component
         foreach (var entity in game.EntityDict.Values)
         {
             if (entity is not CharacterEntity { MyCharacter: { } other } || other == me) continue;
-            if (live && other.myActionAgent.IsCurrentDie) continue;
+            if (ignoreKnockedOut && other.myActionAgent.IsCurrentDie) continue;
             var candidateDistance = Vector3.Distance(other.Obj.Position, me.Obj.Position);
             if (candidateDistance < distance) (nearest, distance) = (other, candidateDistance);
         }

@@ -20,9 +20,9 @@ public static class GameNetUtils
     public static void AAARPC(int reqType, RequestData req, NetCallBack callback) =>
         Send(PlayerLink, Const.AAA_HANDLE, reqType, req, callback);
 
-    /// <param name="aside">Whether the player can go on without waiting for the answer.</param>
-    public static void PlayerRPC(int reqType, RequestData req, NetCallBack? callback, bool aside = false) =>
-        Send(PlayerLink, MeManager.Instance.PlayerHandle, reqType, req, callback, aside);
+    /// <param name="inBackground">Whether the player can go on without waiting for the answer.</param>
+    public static void PlayerRPC(int reqType, RequestData req, NetCallBack? callback, bool inBackground = false) =>
+        Send(PlayerLink, MeManager.Instance.PlayerHandle, reqType, req, callback, inBackground);
 
     public static void PlayerManagerRpc(int reqType, RequestData req, NetCallBack? callback) =>
         Send(PlayerLink, MeManager.Instance.PlayerManagerHandle, reqType, req, callback);

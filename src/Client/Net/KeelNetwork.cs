@@ -148,10 +148,10 @@ public sealed class KeelNetwork
             case NetMessageType.HEART_BEAT:
                 break;
             case NetMessageType.DISCONNECTED:
-                Lose("收到断开消息DISCONNECTED", CloseListener, message);
+                HandleLoss("收到断开消息DISCONNECTED", CloseListener, message);
                 break;
             case NetMessageType.NET_ERROR:
-                Lose("收到错误NET_ERROR", ErrorListener, message);
+                HandleLoss("收到错误NET_ERROR", ErrorListener, message);
                 break;
             case var type when message.isNormal:
                 if (handlers.TryGetValue(type, out var handler)) handler(message);
@@ -160,7 +160,7 @@ public sealed class KeelNetwork
         }
     }
 
-    void Lose(string reason, MessageListener? listener, NetMessage message)
+    void HandleLoss(string reason, MessageListener? listener, NetMessage message)
     {
         Host.Current.Log.Info(reason);
         var connectFailed = isConnecting;

@@ -11,7 +11,7 @@ public sealed class NetMessageQueue(NetCore.MessageListener listener)
 
     public void Push(NetMessage msg) => messages.Enqueue(msg);
 
-    public void RegisterListener(NetCore.MessageListener to) => listener = to;
+    public void RegisterListener(NetCore.MessageListener newListener) => listener = newListener;
 
     /// <summary>Drops all further messages, including those that are already queued.</summary>
     public void UnRegisterListener() => listener = null;

@@ -15,7 +15,7 @@ public sealed class Runner : IDisposable
 
     Runner(string threadName, Func<ITransport> make) => (this.threadName, this.make) = (threadName, make);
 
-    public Runner(ITransport given) => make = () => given;
+    public Runner(ITransport sharedTransport) => make = () => sharedTransport;
 
     /// <summary>The process-wide transport for TCP.</summary>
     public static Runner Instance { get; set; } = new("TCP links", () => new TcpTransport(Host.Current.Time));

@@ -6,13 +6,13 @@ namespace Client;
 static class SafeInvoke
 {
     /// <summary>Raises an event so that a failing listener affects neither the other listeners nor the caller.</summary>
-    /// <param name="what">The name of the event in the log, if the exception alone doesn't show it.</param>
-    public static void Raise<T>(T? listeners, Action<T> tell, string? what = null) where T : Delegate
+    /// <param name="eventName">The name of the event in the log, if the exception alone doesn't show it.</param>
+    public static void Raise<T>(T? listeners, Action<T> invoke, string? eventName = null) where T : Delegate
     {
-        foreach (var listener in Delegate.EnumerateInvocationList(listeners)) Run(() => tell(listener), what);
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners)) Run(() => invoke(listener), eventName);
     }
 
-    public static void Run(Action action, string? what = null)
+    public static void Run(Action action, string? eventName = null)
     {
         try
         {
@@ -20,7 +20,7 @@ static class SafeInvoke
         }
         catch (Exception error)
         {
-            LogUtils.Error(what == null ? error : $"{what} exception, e: \n{error}");
+            LogUtils.Error(eventName == null ? error : $"{eventName} exception, e: \n{error}");
         }
     }
 }

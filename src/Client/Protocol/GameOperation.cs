@@ -16,19 +16,19 @@ enum ErrorHandling
 /// <summary>Shared code of the operations in a running match.</summary>
 static class GameOperation
 {
-    /// <param name="answered">Receives the response, or null if it has another type, and the result code.</param>
-    /// <param name="step">The operation's own changes, applied before the callback if the server has accepted the request.</param>
-    public static void Send<T>(int reqType, RequestData request, ErrorHandling refused, Action<T?, int>? answered, Action<T>? step = null)
+    /// <param name="callback">Receives the response, or null if it has another type, and the result code.</param>
+    /// <param name="applyChanges">The operation's own changes, applied before the callback if the server has accepted the request.</param>
+    public static void Send<T>(int reqType, RequestData request, ErrorHandling errorHandling, Action<T?, int>? callback, Action<T>? applyChanges = null)
         where T : GameResponseData => GameNetUtils.GameRPC(reqType, request, (response, errCode) =>
     {
         if (errCode != 0)
         {
-            if (refused.HasFlag(ErrorHandling.Log)) LogUtils.Info(errCode);
-            if (refused.HasFlag(ErrorHandling.Callback)) answered?.Invoke(response as T, errCode);
+            if (errorHandling.HasFlag(ErrorHandling.Log)) LogUtils.Info(errCode);
+            if (errorHandling.HasFlag(ErrorHandling.Callback)) callback?.Invoke(response as T, errCode);
             return;
         }
-        step?.Invoke((T)response!);
-        answered?.Invoke(response as T, 0);
+        applyChanges?.Invoke((T)response!);
+        callback?.Invoke(response as T, 0);
     });
 
     /// <summary>

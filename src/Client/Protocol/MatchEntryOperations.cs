@@ -30,7 +30,7 @@ public static class OperPlayerObserveGame
     public static void DoOperation(int gameId, int playerId, Action? failedCallback = null) =>
         Operation.Do<ResponseData>(nameof(OperPlayerObserveGame), ReqType.PLAYER_OBSERVE_GAME,
             new PlayerObserveGameRequest { GameId = gameId, PlayerId = playerId }, null,
-            failed: failedCallback.WithoutReply(), log: $"{nameof(OperPlayerObserveGame)}, {gameId}, {playerId}");
+            onError: failedCallback.WithoutReply(), log: $"{nameof(OperPlayerObserveGame)}, {gameId}, {playerId}");
 }
 
 /// <summary>Tells the server that a client without a character of its own now shows the match.</summary>
@@ -52,7 +52,7 @@ public static class OperPlayerRequestGameList
     /// <param name="page">The zero-based number of the page.</param>
     public static void DoOperation(int page, Action<LobbyGameListResponse?>? successCallback = null, Action<int>? failedCallback = null) =>
         Operation.Do<LobbyGameListResponse>(nameof(OperPlayerRequestGameList), ReqType.PLAYER_REQUEST_GAME_LIST,
-            new PlayerGameListRequest { Page = page }, (reply, _) => successCallback?.Invoke(reply), failed: failedCallback.WithoutReply());
+            new PlayerGameListRequest { Page = page }, (reply, _) => successCallback?.Invoke(reply), onError: failedCallback.WithoutReply());
 }
 
 /// <summary>Ends a match. Only for game masters.</summary>
@@ -61,7 +61,7 @@ public static class OperGMPlayerForceDestroyGame
     public static void DoOperation(int gameId, Action? successCallback = null, Action? failedCallback = null) =>
         Operation.Do<ResponseData>(nameof(OperGMPlayerForceDestroyGame), ReqType.GM_FORCE_DESTROY_GAME,
             new GMPlayerForceDestroyGameRequest { GameId = gameId }, successCallback.WithoutReply(),
-            failed: failedCallback.WithoutReply(), log: $"{nameof(OperGMPlayerForceDestroyGame)}, {gameId}");
+            onError: failedCallback.WithoutReply(), log: $"{nameof(OperGMPlayerForceDestroyGame)}, {gameId}");
 }
 
 /// <summary>Requests the services that run matches. Only for game masters.</summary>
@@ -69,5 +69,5 @@ public static class OperGMPlayerQueryLobbyGaMaInfo
 {
     public static void DoOperation(Action<LobbyGaMaInfoResponse?>? successCallback = null, Action<int>? failedCallback = null) =>
         Operation.Do<LobbyGaMaInfoResponse>(nameof(OperGMPlayerQueryLobbyGaMaInfo), ReqType.GM_QUERY_LOBBY_GAMA_INFO,
-            new PlayerRequestData(), (reply, _) => successCallback?.Invoke(reply), failed: failedCallback.WithoutReply());
+            new PlayerRequestData(), (reply, _) => successCallback?.Invoke(reply), onError: failedCallback.WithoutReply());
 }

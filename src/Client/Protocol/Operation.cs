@@ -9,43 +9,43 @@ namespace Client;
 /// </summary>
 static class Operation
 {
-    /// <summary>Sends a request to the player server. <paramref name="answered"/> is called with any result.</summary>
-    /// <param name="aside">Whether the player can go on without waiting for the answer.</param>
+    /// <summary>Sends a request to the player server. <paramref name="callback"/> is called with any result.</summary>
+    /// <param name="inBackground">Whether the player can go on without waiting for the answer.</param>
     public static void Send<T>(
-        string name, int reqType, RequestData request, Action<T?, int>? answered, string? log = null, bool aside = false)
+        string name, int reqType, RequestData request, Action<T?, int>? callback, string? log = null, bool inBackground = false)
         where T : ResponseData
     {
         LogUtils.Info(log ?? name);
-        GameNetUtils.PlayerRPC(reqType, request, CreateCallback(name, answered), aside);
+        GameNetUtils.PlayerRPC(reqType, request, CreateCallback(name, callback), inBackground);
     }
 
     /// <summary>Sends a request to the player server and treats success and failure separately.</summary>
-    /// <param name="callback">Called on success, after <paramref name="step"/>.</param>
-    /// <param name="step">The operation's own changes, applied on success.</param>
-    /// <param name="failed">Called on failure. If null, the player is shown the reason.</param>
+    /// <param name="callback">Called on success, after <paramref name="applyChanges"/>.</param>
+    /// <param name="applyChanges">The operation's own changes, applied on success.</param>
+    /// <param name="onError">Called on failure. If null, the player is shown the reason.</param>
     /// <param name="quiet">
     /// Whether the request wasn't triggered by a click, such as one that fills a list: the player needn't wait, and errors are only logged.
     /// </param>
     public static void Do<T>(
-        string name, int reqType, RequestData request, Action<T?, int>? callback, Action<T?>? step = null,
-        Action<T?, int>? failed = null, string? log = null, bool quiet = false)
+        string name, int reqType, RequestData request, Action<T?, int>? callback, Action<T?>? applyChanges = null,
+        Action<T?, int>? onError = null, string? log = null, bool quiet = false)
         where T : ResponseData => Send<T>(name, reqType, request, (reply, errCode) =>
     {
         if (errCode != 0)
         {
-            if (failed != null) failed(reply, errCode);
+            if (onError != null) onError(reply, errCode);
             else if (!quiet) ErrUtils.ShowError(errCode);
             return;
         }
-        step?.Invoke(reply);
+        applyChanges?.Invoke(reply);
         callback?.Invoke(reply, 0);
-    }, log, aside: quiet);
+    }, log, inBackground: quiet);
 
     /// <summary>Creates a callback that logs the result code and passes on the response.</summary>
-    public static NetCore.NetCallBack CreateCallback<T>(string name, Action<T?, int>? answered) where T : ResponseData => (data, errCode) =>
+    public static NetCore.NetCallBack CreateCallback<T>(string name, Action<T?, int>? callback) where T : ResponseData => (data, errCode) =>
     {
         LogUtils.Info($"{name} response, {errCode}");
-        answered?.Invoke(data as T, errCode);
+        callback?.Invoke(data as T, errCode);
     };
 
     /// <summary>Adapts a callback that needs neither the response nor the result code. Null stays null.</summary>

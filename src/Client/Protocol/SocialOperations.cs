@@ -19,16 +19,16 @@ public static class OperPlayerFollowRemove
 static class FollowOperation
 {
     /// <param name="change">How the number of followed players changes: 1 or -1.</param>
-    /// <param name="isSoAlready">
+    /// <param name="alreadyDoneCode">
     /// The error code for a change that has already been made. It counts as success, because the earlier answer was lost with its
     /// connection.
     /// </param>
     public static void Change(
-        string name, int reqType, int playerId, int change, int isSoAlready, Action<BoolResponse?, int>? callback) =>
+        string name, int reqType, int playerId, int change, int alreadyDoneCode, Action<BoolResponse?, int>? callback) =>
         Operation.Do(name, reqType, new PlayerFollowRequest { PlayerId = playerId }, callback,
             reply => Count(playerId, change, reply!.Val), (reply, errCode) =>
             {
-                if (errCode != isSoAlready)
+                if (errCode != alreadyDoneCode)
                 {
                     ErrUtils.ShowError(errCode);
                     return;
@@ -97,7 +97,7 @@ public static class OperPlayerGetStatus
             (data, errCode) =>
             {
                 if (errCode == 0) callback?.Invoke(data as PlayerInfoGetStatusResponse, 0);
-            }, aside: true);
+            }, inBackground: true);
 }
 
 /// <summary>Requests the players of a leaderboard, the best first.</summary>

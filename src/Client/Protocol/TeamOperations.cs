@@ -11,7 +11,7 @@ public static class OperPlayerTeamCreate
         Action<ResponseData?, int>? callback = null, Action<ResponseData?, int>? errorCallback = null) =>
         Operation.Do(nameof(OperPlayerTeamCreate), ReqType.PLAYER_TEAM_CREATE,
             new PlayerTeamCreateRequest { GameClassId = gameClassId, IsPrivate = isPrivate, Faction = faction }, callback,
-            failed: errorCallback);
+            onError: errorCallback);
 }
 
 public static class OperPlayerTeamJoin
@@ -57,7 +57,7 @@ public static class OperPlayerTeamInvite
     {
         MeManager.MainPlayer?.AddRecentlyPlayer(playerId);
         Operation.Do(nameof(OperPlayerTeamInvite), ReqType.PLAYER_TEAM_INVITE,
-            new PlayerTeamInviteRequest { TargetPlayerId = playerId }, callback, failed: (_, errCode) => ShowRefusal(errCode));
+            new PlayerTeamInviteRequest { TargetPlayerId = playerId }, callback, onError: (_, errCode) => ShowRefusal(errCode));
     }
 
     static void ShowRefusal(int errCode)
@@ -112,5 +112,5 @@ public static class OperPlayerTeamTransfer
         Action<ResponseData?, int>? callback = null, Action<ResponseData?, int>? failedCallback = null) =>
         Operation.Do(nameof(OperPlayerTeamTransfer), ReqType.PLAYER_TEAM_TRANSFER,
             new PlayerTeamTransferRequest { GameClassId = gameClassId, IsPrivate = isPrivate, Faction = faction }, callback,
-            failed: failedCallback, log: $"{nameof(OperPlayerTeamTransfer)}, is private:{isPrivate}");
+            onError: failedCallback, log: $"{nameof(OperPlayerTeamTransfer)}, is private:{isPrivate}");
 }

@@ -139,9 +139,9 @@ public sealed class DeviceManager : Component
     }
 
     /// <summary>Returns an account name that contains a hash of the password, so that no other player can have the same name.</summary>
-    public static string MakeAccountName(string name, string secret)
+    public static string MakeAccountName(string name, string password)
     {
-        var hash = SHA256.HashData(Encoding.UTF8.GetBytes(secret));
+        var hash = SHA256.HashData(Encoding.UTF8.GetBytes(password));
         return $"{name}-{Convert.ToHexString(hash)[..6]}";
     }
 

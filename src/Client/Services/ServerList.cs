@@ -42,16 +42,16 @@ public sealed record ServerConfig(
     [JsonIgnore] public bool IsFriendServer { get; init; }
 
     /// <summary>Creates a server that isn't in the list, such as a friend's. Returns null if the port is invalid.</summary>
-    /// <param name="place">HOST or HOST:PORT. An IPv6 address must be in brackets if a port follows.</param>
-    public static ServerConfig? FromAddress(string place)
+    /// <param name="address">HOST or HOST:PORT. An IPv6 address must be in brackets if a port follows.</param>
+    public static ServerConfig? FromAddress(string address)
     {
-        if (place == "") return null;
-        if (IPEndPoint.TryParse(place, out var endPoint))
-            return ForFriend(place, $"{endPoint.Address}", endPoint.Port == 0 ? DefaultPort : endPoint.Port);
-        var colon = place.LastIndexOf(':');
-        if (colon < 0) return ForFriend(place, place, DefaultPort);
-        var hasPort = ushort.TryParse(place.AsSpan(colon + 1), out var port);
-        return colon > 0 && hasPort ? ForFriend(place, place[..colon], port) : null;
+        if (address == "") return null;
+        if (IPEndPoint.TryParse(address, out var endPoint))
+            return ForFriend(address, $"{endPoint.Address}", endPoint.Port == 0 ? DefaultPort : endPoint.Port);
+        var colon = address.LastIndexOf(':');
+        if (colon < 0) return ForFriend(address, address, DefaultPort);
+        var hasPort = ushort.TryParse(address.AsSpan(colon + 1), out var port);
+        return colon > 0 && hasPort ? ForFriend(address, address[..colon], port) : null;
     }
 
     static ServerConfig ForFriend(string name, string ip, int port) => new(name, ip, port) { IsFriendServer = true };

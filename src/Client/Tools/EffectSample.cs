@@ -25,7 +25,7 @@ public static class EffectSample
             return;
         }
         if (name.StartsWith("Hit", StringComparison.Ordinal)) me.myAnimationController.OnDamage();
-        if (name == "Die") me.myAnimationController.OnDie(Space.Normal(me.Obj.Position - other.Obj.Position), isExplosive: false);
+        if (name == "Die") me.myAnimationController.OnDie(Space.NormalizeOrZero(me.Obj.Position - other.Obj.Position), isExplosive: false);
         var param = new Dictionary<string, object>
         {
             [EffectParams.HitPos] = me.Obj.Position + new Vector3(0, 0.6f, 0),
@@ -33,12 +33,12 @@ public static class EffectSample
             [EffectParams.Hp] = 5000,
         };
         HitWeight.AddParams(param, me, other, damage: CharacterEntity.FullHp / 2, isBang: false);
-        var source = effect.Get<WeaponSpawnTrigger>() == null ? me.Obj : Weapon(me.Obj);
+        var source = effect.Get<WeaponSpawnTrigger>() == null ? me.Obj : CreateWeapon(me.Obj);
         TriggerManager.ExecuteTrigger(effect, source, other.Obj, param: param);
     }
 
     /// <summary>Creates a weapon beside the toy, for effects that show how weapons appear.</summary>
-    static SceneObject Weapon(SceneObject toy)
+    static SceneObject CreateWeapon(SceneObject toy)
     {
         var weapon = GameObjectManager.Instance!.InstantiteModel(302, toy.Position + new Vector3(-1, 0.5f, 0), Quaternion.Identity)!;
         weapon.SetParent(toy, keepWorld: true);

@@ -59,15 +59,15 @@ sealed class SampleEvents : Component
         action.Cookie = lastCookie;
         if (action is TimedActionEntity { Time: 0 } timed) timed.Time = duration ?? -1;
         if (action is CharacterTimedActionEntity { Time: 0 } characterAction) characterAction.Time = duration ?? -1;
-        At(at, () =>
+        ScheduleAt(at, () =>
         {
             action.StartTime = TimeManager.Instance.GetTime();
-            if (GameObjectManager.Instance!.GetObject(entity) is { } obj) Place(action, obj.Obj);
+            if (GameObjectManager.Instance!.GetObject(entity) is { } obj) FillPositions(action, obj.Obj);
             Dispatch(new MsgGameAction(), new ActionMsg { EntityId = entity, Action = action });
         });
         if (duration == null) return;
         var end = new ActionEndMsg { EntityId = entity, EndInfo = new ActionEndInfo { Cookie = action.Cookie } };
-        At(at + duration.Value, () => Dispatch(new MsgGameActionEnd(), end));
+        ScheduleAt(at + duration.Value, () => Dispatch(new MsgGameActionEnd(), end));
     }
 
     void Schedule(JsonObject message, SampleReader reader)
@@ -77,7 +77,7 @@ sealed class SampleEvents : Component
         var handler = FindHandler(name);
         var record = handler.BaseType is { IsGenericType: true } baseType ? baseType.GetGenericArguments()[0] : typeof(GameMessageData);
         var data = (GameMessageData)reader.Read(message, record);
-        At(at, () => Dispatch((MsgGameBase)Activator.CreateInstance(handler)!, data));
+        ScheduleAt(at, () => Dispatch((MsgGameBase)Activator.CreateInstance(handler)!, data));
     }
 
     static Type FindHandler(string name)
@@ -88,7 +88,7 @@ sealed class SampleEvents : Component
             ?? throw new InvalidDataException($"No class {name} handles a message of the match.{Spelling.Hint(name, handlers.Keys)}");
     }
 
-    void At(float at, Action action) => scheduled.Enqueue(action, (at, scheduled.Count));
+    void ScheduleAt(float at, Action action) => scheduled.Enqueue(action, (at, scheduled.Count));
 
     static void Dispatch(MsgGameBase handler, GameMessageData data)
     {
@@ -99,7 +99,7 @@ sealed class SampleEvents : Component
     static float? ExtractNumber(JsonObject from, string name) => from.Remove(name, out var value) ? value.Deserialize<float>() : null;
 
     /// <summary>Fills in the positions and directions that aren't given.</summary>
-    static void Place(ActionEntity action, SceneObject obj)
+    static void FillPositions(ActionEntity action, SceneObject obj)
     {
         foreach (var field in action.GetType().GetFields(BindingFlags.Public | BindingFlags.Instance))
         {

@@ -185,16 +185,16 @@ public sealed class SampleMatch
     }
 
     /// <summary>Sets the result of the usual sample match, for the windows that show results.</summary>
-    public static GameCompleteManager End()
+    public static GameCompleteManager SetSampleResult()
     {
         var result = GameCompleteManager.Instance;
-        result.SetResult(Load("brawl").Result());
+        result.SetResult(Load("brawl").CreateResult());
         result.Scores = (40, 31);
         return result;
     }
 
     /// <summary>Creates a result in which the first toy's side wins and that toy is its best player.</summary>
-    GameResult Result()
+    GameResult CreateResult()
     {
         const int firstLoseAction = 5000, firstWinAction = 6000, firstMvpAction = 7000, actionCount = 5;
         var toys = Toys.Select((toy, i) => new CharacterCompleteInfo(Make(toy))
@@ -244,22 +244,22 @@ public sealed class SampleMatch
         if (toy.Runs)
         {
             var dir = Space.ToDirection(character.Rot);
-            Begin(character, new MoveActionEntity { StartPos = character.Pos, Dir = dir, Speed = character.GetSpeed(rush: false) });
+            AddRunningAction(character, new MoveActionEntity { StartPos = character.Pos, Dir = dir, Speed = character.GetSpeed(rush: false) });
         }
         if (Make(toy.Weapon) is { } weapon)
         {
-            Begin(weapon, new WeaponArmedActionEntity { CharacterId = character.Id });
-            Begin(character, new ArmWeaponActionEntity { WeaponId = weapon.Id });
+            AddRunningAction(weapon, new WeaponArmedActionEntity { CharacterId = character.Id });
+            AddRunningAction(character, new ArmWeaponActionEntity { WeaponId = weapon.Id });
         }
         if (Make(toy.SpareWeapon) is { } spare)
         {
-            Begin(spare, new WeaponSparedActionEntity { CharacterId = character.Id });
-            Begin(character, new SpareWeaponActionEntity { WeaponId = spare.Id });
+            AddRunningAction(spare, new WeaponSparedActionEntity { CharacterId = character.Id });
+            AddRunningAction(character, new SpareWeaponActionEntity { WeaponId = spare.Id });
         }
         foreach (var (cell, classId) in toy.Bag.Index())
         {
             if (Make(classId) is not { } item) continue;
-            Begin(item, new InBagActionEntity { CharacterId = character.Id, BagIndex = cell });
+            AddRunningAction(item, new InBagActionEntity { CharacterId = character.Id, BagIndex = cell });
             character.Bag[cell] = new BagCell { Index = cell, Entities = [item.Id] };
         }
 
@@ -267,7 +267,7 @@ public sealed class SampleMatch
     }
 
     /// <summary>Adds an action that is already running when the match is shown.</summary>
-    void Begin(GameEntity entity, ActionEntity action)
+    void AddRunningAction(GameEntity entity, ActionEntity action)
     {
         lastCookie++;
         action.Cookie = lastCookie;

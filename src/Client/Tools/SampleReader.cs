@@ -12,8 +12,8 @@ namespace Client;
 /// Reads sample files. A sample can contain any record of the game, with its members by their names. If several classes are possible,
 /// <c>"Record": "SlideActionEntity"</c> selects one, and <c>"ClassId": 301</c> creates an entity of that class.
 /// </summary>
-/// <param name="numberOf">Returns the id of something with the given name. Names can be written wherever a record needs an id.</param>
-public sealed class SampleReader(Func<string, int?>? numberOf = null)
+/// <param name="findId">Returns the id of something with the given name. Names can be written wherever a record needs an id.</param>
+public sealed class SampleReader(Func<string, int?>? findId = null)
 {
     const string Folder = "Samples/", ClassName = "Record";
 
@@ -22,7 +22,7 @@ public sealed class SampleReader(Func<string, int?>? numberOf = null)
     readonly JsonSerializerOptions json = new()
     {
         IncludeFields = true, UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
-        Converters = { new EnumConverters(), new RecordConverters(), new NumberConverter(numberOf), new TimeConverter() },
+        Converters = { new EnumConverters(), new RecordConverters(), new NumberConverter(findId), new TimeConverter() },
     };
 
     /// <exception cref="InvalidDataException">The sample doesn't exist or is invalid.</exception>
@@ -137,13 +137,13 @@ public sealed class SampleReader(Func<string, int?>? numberOf = null)
         public override void Write(Utf8JsonWriter writer, long value, JsonSerializerOptions options) => writer.WriteNumberValue(value);
     }
 
-    sealed class NumberConverter(Func<string, int?>? numberOf) : JsonConverter<int>
+    sealed class NumberConverter(Func<string, int?>? findId) : JsonConverter<int>
     {
         public override int Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
         {
             if (reader.TokenType != JsonTokenType.String) return reader.GetInt32();
             var name = reader.GetString()!;
-            return numberOf?.Invoke(name) ?? throw new JsonException($"Nobody is called {name}.");
+            return findId?.Invoke(name) ?? throw new JsonException($"Nobody is called {name}.");
         }
 
         public override int ReadAsPropertyName(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>

@@ -14,13 +14,13 @@ public static class SampleState
 
     /// <param name="player">The name of a sample file, or "none" for no player.</param>
     /// <param name="network">The network that leads to a server. Without one, sample chat messages and a sample notice are shown.</param>
-    /// <param name="marks">Whether maps show the marks for their authors.</param>
-    public static void Begin(string player = "player", TimeProvider? time = null, IDatagramNetwork? network = null, bool marks = false)
+    /// <param name="showMarks">Whether maps show the marks for their authors.</param>
+    public static void Begin(string player = "player", TimeProvider? time = null, IDatagramNetwork? network = null, bool showMarks = false)
     {
-        GameApp.SetUp(new GameOptions { Time = time ?? TimeProvider.System, Network = network, ShowMapMarks = marks });
+        GameApp.SetUp(new GameOptions { Time = time ?? TimeProvider.System, Network = network, ShowMapMarks = showMarks });
         LanguageManager.Instance.Init();
         // Everything but the object that enters the lobby.
-        Templates.Copy(Services, place: services => services.Find("Start")!.DestroyNow());
+        Templates.Copy(Services, prepare: services => services.Find("Start")!.DestroyNow());
         BootTables.Load();
         if (player == "none") return;
         var sample = Load(player);
@@ -34,12 +34,12 @@ public static class SampleState
     }
 
     /// <summary>Connects the player to the server that has accepted the login. This takes a few frames.</summary>
-    public static void Connect(AAALoginResponse way)
+    public static void Connect(AAALoginResponse login)
     {
         var me = MeManager.Instance;
-        (me.PlayerServerIp, me.PlayerServerPort) = (way.Ip, way.Port);
-        (me.PlayerId, me.PlayerCookie) = (way.PlayerId, way.Cookie);
-        me.PlayerManagerHandle = way.ManagerHandle;
+        (me.PlayerServerIp, me.PlayerServerPort) = (login.Ip, login.Port);
+        (me.PlayerId, me.PlayerCookie) = (login.PlayerId, login.Cookie);
+        me.PlayerManagerHandle = login.ManagerHandle;
         ConnectManager.Instance.LinkPlayer();
     }
 

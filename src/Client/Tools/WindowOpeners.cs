@@ -32,9 +32,9 @@ public static class WindowOpeners
         // Waits a moment, because the lobby's chest must exist first.
         [WindowName.FORCE_CLICK_CHEST_PANEL] = () => MeManager.Instance.After(0.1f, ForceClickChestPanel.Popup),
         [WindowName.ENTITY_UNLOCK_PANEL] = () => EntityUnlockPanel.Popup([306, 307]),
-        [WindowName.GAME_TEAM_COMPLETE_PANEL] = () => GameTeamCompletePanel.Popup(SampleMatch.End()),
-        [WindowName.GAME_INDIVIDUAL_COMPLETE_PANEL] = () => GameIndividualCompletePanel.Popup(SampleMatch.End()),
-        [WindowName.GAME_GUIDE_COMPLETE_PANEL] = () => GameGuideCompletePanel.Popup(SampleMatch.End()),
+        [WindowName.GAME_TEAM_COMPLETE_PANEL] = () => GameTeamCompletePanel.Popup(SampleMatch.SetSampleResult()),
+        [WindowName.GAME_INDIVIDUAL_COMPLETE_PANEL] = () => GameIndividualCompletePanel.Popup(SampleMatch.SetSampleResult()),
+        [WindowName.GAME_GUIDE_COMPLETE_PANEL] = () => GameGuideCompletePanel.Popup(SampleMatch.SetSampleResult()),
         // Only works in a match. Waits a moment, because the player's character must exist first.
         [WindowName.ME_RELIVE_PANEL] = () => MeManager.Instance.After(0.1f, () =>
         {

@@ -27,7 +27,7 @@ public sealed class MyGameC4 : MyGame
 public sealed class MyGameVudur : MyGame
 {
     /// <summary>How far the soap's bubbles reach over its edge. The soap keeps this distance from the circle.</summary>
-    const float Edge = 0.2f;
+    const float SoapOverlap = 0.2f;
 
     public event Action? OnStepUpdate;
 
@@ -50,19 +50,19 @@ public sealed class MyGameVudur : MyGame
             return;
         }
         (Center, Radius) = (Game.InfoVudur.PosionCenter, Game.InfoVudur.PosionInitialRaidus);
-        ShowSoap(false);
+        SetSoapVisible(false);
     }
 
     protected override void EachFrame()
     {
         if (myEnd || Game is not { Started: true }) return;
-        ShowSoap(true);
+        SetSoapVisible(true);
         CalcPosionRadius(out var radius, out var center);
         (Radius, Center) = (radius, center);
         // The soap is hidden until it moves for the first time.
-        if (Game.Step == 0 && TimeManager.Instance.CalcTimeElapsed(Game.StepStartTime) <= Game.InfoVudur.PosionDelay[0]) ShowSoap(false);
+        if (Game.Step == 0 && TimeManager.Instance.CalcTimeElapsed(Game.StepStartTime) <= Game.InfoVudur.PosionDelay[0]) SetSoapVisible(false);
         if (myPosionObj == null) return;
-        myPosionObj.LocalScale = new(Radius + Edge);
+        myPosionObj.LocalScale = new(Radius + SoapOverlap);
         myPosionObj.Position = Center;
     }
 
@@ -83,7 +83,7 @@ public sealed class MyGameVudur : MyGame
         if (closed < 1 || Game.Step + 1 != Game.InfoVudur.PosionRadius.Count) return;
         myEnd = true;
         if (myEndObj == null) return;
-        ShowSoap(false);
+        SetSoapVisible(false);
         myEndObj.Active = true;
     }
 
@@ -96,7 +96,7 @@ public sealed class MyGameVudur : MyGame
         return max;
     }
 
-    void ShowSoap(bool isVisible)
+    void SetSoapVisible(bool isVisible)
     {
         myPosionObj?.Active = isVisible;
     }

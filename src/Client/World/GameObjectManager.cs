@@ -88,7 +88,7 @@ public sealed class GameObjectManager : Component, IWorld
 
     /// <summary>Creates an object of a class that belongs to no entity. Returns null if the class has no template.</summary>
     public SceneObject? InstantiteModel(int classId, Vector3 pos, Quaternion rot) =>
-        GetRawObject(classId)?.Copy(place: copy => (copy.Position, copy.Rotation) = (pos, rot));
+        GetRawObject(classId)?.Copy(prepare: copy => (copy.Position, copy.Rotation) = (pos, rot));
 
     public void DestroyGameObject(int id, bool immediate)
     {

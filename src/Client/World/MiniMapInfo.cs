@@ -26,12 +26,12 @@ public sealed record MiniMapInfo
     /// <summary>
     /// Initialises all settings for a map and makes it as large as the available space allows. A map without an image isn't shown.
     /// </summary>
-    public void InitFromMap(GameMap map, Vector2 room)
+    public void InitFromMap(GameMap map, Vector2 maxSize)
     {
         myRealMapSize = map.Width;
         myBottomLeftPos = map.Min;
         myMiniMapImage = ImageFolder + map.Name;
-        myImageSize = new Vector2(map.Width, map.Depth) * MathF.Min(room.X / map.Width, room.Y / map.Depth);
+        myImageSize = new Vector2(map.Width, map.Depth) * MathF.Min(maxSize.X / map.Width, maxSize.Y / map.Depth);
         myEnable &= ResourceManager.LoadTexture(myMiniMapImage) != null;
     }
 }

@@ -137,15 +137,15 @@ public class MyGame : Component
     // ---- called by messages
 
     /// <summary>Marks where the characters are on the server. The positions are given by entity id.</summary>
-    public void UpdateDebugCharacterPos(Dictionary<int, Vector3> places)
+    public void UpdateDebugCharacterPos(Dictionary<int, Vector3> positions)
     {
         if (myDebugCharacterPrefab == null) return;
-        foreach (var (id, position) in places)
+        foreach (var (id, position) in positions)
         {
             if (!myDebugCharacters.ContainsKey(id)) myDebugCharacters[id] = myDebugCharacterPrefab.Copy();
             myDebugCharacters[id].Position = position;
         }
-        foreach (var id in myDebugCharacters.Keys.Except(places.Keys).ToArray())
+        foreach (var id in myDebugCharacters.Keys.Except(positions.Keys).ToArray())
         {
             myDebugCharacters[id].Destroy();
             myDebugCharacters.Remove(id);

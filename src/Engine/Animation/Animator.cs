@@ -89,8 +89,8 @@ public sealed class Animator : Component
         TransitionTo(state, layer, seconds, 0, startSeconds);
 
     /// <summary>Fades to a state within a fraction of the current animation's length.</summary>
-    public void CrossFadeNormalized(string state, float share, int layer = 0, float normalizedTime = 0) =>
-        TransitionTo(state, layer, share * Current(layer).Length, normalizedTime, 0);
+    public void CrossFadeNormalized(string state, float fraction, int layer = 0, float normalizedTime = 0) =>
+        TransitionTo(state, layer, fraction * Current(layer).Length, normalizedTime, 0);
 
     void TransitionTo(string state, int layer, float fadeSeconds, float normalizedTime, float startSeconds)
     {
@@ -164,7 +164,7 @@ public sealed class Animator : Component
         layers.Clear();
         parameters.Clear();
         if (controller == null) return;
-        if (!Model.IsAlive()) Model = Obj.FindInChildren<Model>(inactiveToo: true);
+        if (!Model.IsAlive()) Model = Obj.FindInChildren<Model>(includeInactive: true);
         foreach (var (name, (_, start)) in controller.Parameters) parameters[name] = start;
         BindModel();
         foreach (var layer in controller.Layers) layers.Add(new(this, layer));

@@ -16,7 +16,7 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
         public bool HasSentStartEvents;
 
         /// <summary>The current time within the animation, in seconds.</summary>
-        public float Place => State.Loops && Length > 0 ? Time % Length : MathF.Min(Time, Length);
+        public float AnimationTime => State.Loops && Length > 0 ? Time % Length : MathF.Min(Time, Length);
         public float Progress => Length <= 0 ? 1 : Time / Length;
         public StateInfo Info => new(State.Name, State.Loops, Length, Progress);
     }
@@ -62,11 +62,11 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
         return playing;
     }
 
-    public void TransitionTo(AnimatorController.State state, float seconds, float share, float startSeconds)
+    public void TransitionTo(AnimatorController.State state, float fadeSeconds, float startFraction, float startSeconds)
     {
-        var playing = Play(state, share, startSeconds);
+        var playing = Play(state, startFraction, startSeconds);
         if (next != null) FinishFade();
-        if (current == null || seconds <= 0)
+        if (current == null || fadeSeconds <= 0)
         {
             var previous = current;
             current = playing;
@@ -75,7 +75,7 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
         else
         {
             next = playing;
-            (fadeDuration, fadeElapsed) = (seconds, 0);
+            (fadeDuration, fadeElapsed) = (fadeSeconds, 0);
         }
         hasStarted = true;
         NotifyHooks(playing, isEntering: true);
@@ -180,7 +180,7 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
             foreach (var track in animation.Tracks)
             {
                 var target = animator.GetTarget(track);
-                target.BlendedValue += (track.Curve.Evaluate(playing.Place) - target.BaseValue) * weight;
+                target.BlendedValue += (track.Curve.Evaluate(playing.AnimationTime) - target.BaseValue) * weight;
             }
         }
     }
@@ -189,11 +189,11 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
     {
         if (current?.Clip == null && next?.Clip == null) return;
         blended.Set(data.IsAdditive ? rest : pose);
-        current?.Clip?.Sample(current.Place, blended);
+        current?.Clip?.Sample(current.AnimationTime, blended);
         if (next != null)
         {
             scratch.Set(data.IsAdditive ? rest : pose);
-            next.Clip?.Sample(next.Place, scratch);
+            next.Clip?.Sample(next.AnimationTime, scratch);
             blended.Blend(scratch, FadeProgress);
         }
         if (data.IsAdditive) pose.Add(blended, rest, mask);

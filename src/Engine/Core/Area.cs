@@ -67,9 +67,9 @@ public sealed class Area(SceneObject obj)
     }
 
     /// <summary>Changes the size. The edges that the rectangle is anchored to stay in place.</summary>
-    public void Resize(Vector2 to)
+    public void Resize(Vector2 newSize)
     {
-        var growth = to - Size;
+        var growth = newSize - Size;
         if (MathF.Abs(growth.X) < 0.01f && MathF.Abs(growth.Y) < 0.01f) return;
         var isAnchored = new Vector2(AnchorMin.X == AnchorMax.X ? 1 : 0, AnchorMin.Y == AnchorMax.Y ? 1 : 0);
         AnchoredPosition += (Pivot - AnchorMin) * growth * isAnchored;

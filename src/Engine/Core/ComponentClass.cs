@@ -39,7 +39,7 @@ sealed class ComponentClass
     bool Overrides(string callback) => type.GetMethod(callback, Any, [])!.DeclaringType != typeof(Component);
 
     /// <summary>Returns the method that has the name of a message and at most one parameter, or null.</summary>
-    public MethodInfo? Message(string name) => messages.GetOrAdd(name, n =>
+    public MethodInfo? FindMessageHandler(string name) => messages.GetOrAdd(name, n =>
     {
         for (var t = type; t != typeof(Component) && t != null; t = t.BaseType)
         {

@@ -22,14 +22,14 @@ public static class ComponentExtensions
     public static T? OrNull<T>(this T? thing) where T : class => thing.IsAlive() ? thing : null;
 
     /// <summary>Runs an action after a delay, unless the routine is stopped or the component is disabled first.</summary>
-    public static Routine After(this Component component, float seconds, Action work)
+    public static Routine After(this Component component, float seconds, Action action)
     {
         return component.Run(Steps());
 
         IEnumerator Steps()
         {
             yield return Wait.Seconds(seconds);
-            work();
+            action();
         }
     }
 

@@ -51,7 +51,7 @@ static class ComponentLifecycle
         if (inPlay == ((component.State & ComponentState.EnabledInTree) != 0)) return;
         if (!inPlay)
         {
-            Leave(component);
+            Disable(component);
             return;
         }
         component.State |= ComponentState.EnabledInTree;
@@ -102,10 +102,10 @@ static class ComponentLifecycle
 
     // ---- destroying
 
-    public static void ScheduleDestroy(object what, float delay)
+    public static void ScheduleDestroy(object target, float delay)
     {
-        if (delay > 0) delayedDestroys.Add((Time.Seconds + delay, what));
-        else if (MarkPendingDestroy(what)) pendingDestroys.Add(what);
+        if (delay > 0) delayedDestroys.Add((Time.Seconds + delay, target));
+        else if (MarkPendingDestroy(target)) pendingDestroys.Add(target);
     }
 
     static bool MarkPendingDestroy(object target)
@@ -134,16 +134,16 @@ static class ComponentLifecycle
     public static void DestroyPending()
     {
         for (var i = 0; i < pendingDestroys.Count; i++)
-            if (pendingDestroys[i] is SceneObject o) End(o);
-            else End((Component)pendingDestroys[i]);
+            if (pendingDestroys[i] is SceneObject o) DestroyNow(o);
+            else DestroyNow((Component)pendingDestroys[i]);
         pendingDestroys.Clear();
     }
 
-    public static void End(SceneObject root)
+    public static void DestroyNow(SceneObject root)
     {
         if (root.IsDestroyed) return;
         root.IsPendingDestroy = true;
-        foreach (var component in FindUndestroyed(root)) Leave(component);
+        foreach (var component in FindUndestroyed(root)) Disable(component);
         // Components of objects that are added below it from now on never run.
         foreach (var o in root.DescendantsAndSelf()) o.ActiveInTree = false;
         // Callbacks may have added components, which have to be destroyed, too.
@@ -162,14 +162,14 @@ static class ComponentLifecycle
         return found;
     }
 
-    static void End(Component component)
+    static void DestroyNow(Component component)
     {
-        Leave(component);
+        Disable(component);
         FinishDestroy(component);
         component.Obj.Remove(component);
     }
 
-    static void Leave(Component component)
+    static void Disable(Component component)
     {
         if ((component.State & ComponentState.EnabledInTree) == 0) return;
         component.State &= ~ComponentState.EnabledInTree;
@@ -183,7 +183,7 @@ static class ComponentLifecycle
         if ((component.State & ComponentState.Destroyed) != 0) return;
         component.State |= ComponentState.Destroyed;
         // A callback may have enabled the component again.
-        Leave(component);
+        Disable(component);
         component.StopListening();
         if ((component.State & ComponentState.Created) != 0)
             Call(component, nameof(Component.WhenDestroyed), static c => c.WhenDestroyed());

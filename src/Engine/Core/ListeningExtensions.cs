@@ -37,12 +37,12 @@ public static class ListeningExtensions
     /// <summary>Ends all subscriptions of the component.</summary>
     public static void StopListening(this Component component) => End(component, static _ => true);
 
-    internal static void End(Component component, Predicate<Subscription> which)
+    internal static void End(Component component, Predicate<Subscription> predicate)
     {
         if (component.Subscriptions is not { } all) return;
         for (var i = all.Count - 1; i >= 0; i--)
         {
-            if (!which(all[i])) continue;
+            if (!predicate(all[i])) continue;
             all[i].Event.RemoveEventHandler(all[i].Source, all[i].Handler);
             all.RemoveAt(i);
         }
@@ -59,11 +59,11 @@ sealed class ParameterlessHandler(Action handler)
         [.. typeof(ParameterlessHandler).GetMethods().Where(static method => method.Name == nameof(Invoke))];
 
     /// <returns>The handler itself if the event has no parameters.</returns>
-    public static Delegate Adapt(Action handler, EventInfo what)
+    public static Delegate Adapt(Action handler, EventInfo eventInfo)
     {
-        Type[] types = [.. what.EventHandlerType!.GetMethod("Invoke")!.GetParameters().Select(static p => p.ParameterType)];
+        Type[] types = [.. eventInfo.EventHandlerType!.GetMethod("Invoke")!.GetParameters().Select(static p => p.ParameterType)];
         var adapter = Array.Find(adapters, method => method.GetParameters().Length == types.Length);
-        return adapter?.MakeGenericMethod(types).CreateDelegate(what.EventHandlerType!, new ParameterlessHandler(handler)) ?? handler;
+        return adapter?.MakeGenericMethod(types).CreateDelegate(eventInfo.EventHandlerType!, new ParameterlessHandler(handler)) ?? handler;
     }
 
     public void Invoke<A>(A a) => handler();

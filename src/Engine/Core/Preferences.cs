@@ -44,9 +44,9 @@ public sealed class Preferences
         Save();
     }
 
-    public float Get(string key, float absent) => Read(key, absent);
-    public int Get(string key, int absent) => Read(key, absent);
-    public string Get(string key, string absent) => Read(key, absent);
+    public float Get(string key, float defaultValue) => Read(key, defaultValue);
+    public int Get(string key, int defaultValue) => Read(key, defaultValue);
+    public string Get(string key, string defaultValue) => Read(key, defaultValue);
 
     public void Set(string key, float value) => Write(key, JsonValue.Create(value));
     public void Set(string key, int value) => Write(key, JsonValue.Create(value));

@@ -30,11 +30,11 @@ partial class SceneObject
     }
 
     /// <summary>Sets the position that the area has computed.</summary>
-    internal void SetPositionFromArea(Vector2 at)
+    internal void SetPositionFromArea(Vector2 position)
     {
-        if (localPosition.X == at.X && localPosition.Y == at.Y) return;
-        localPosition.X = at.X;
-        localPosition.Y = at.Y;
+        if (localPosition.X == position.X && localPosition.Y == position.Y) return;
+        localPosition.X = position.X;
+        localPosition.Y = position.Y;
         InvalidateMatrix();
     }
 

@@ -80,27 +80,27 @@ public sealed partial class SceneObject
     public event Action? ChildrenChanged;
 
     /// <param name="keepWorld">Whether to keep the position, rotation and scale in the world instead of the local ones.</param>
-    public void SetParent(SceneObject? to, bool keepWorld)
+    public void SetParent(SceneObject? newParent, bool keepWorld)
     {
         // Destroyed objects can't return to the tree.
-        if (parent == to || IsDestroyed) return;
-        if (to is { IsDestroyed: true })
+        if (parent == newParent || IsDestroyed) return;
+        if (newParent is { IsDestroyed: true })
         {
             // An object that is moved below a destroyed one is destroyed, too.
             Destroy();
             return;
         }
-        if (to?.IsWithin(this) == true) throw new InvalidOperationException($"{Path} can't be put below itself.");
+        if (newParent?.IsWithin(this) == true) throw new InvalidOperationException($"{Path} can't be put below itself.");
         var (position, rotation, scale) = keepWorld ? (Position, Rotation, WorldScale) : default;
         Detach();
-        Attach(to);
+        Attach(newParent);
         InvalidateMatrix();
         Area?.Invalidate();
         if (keepWorld)
         {
             Position = position;
             Rotation = rotation;
-            var parentScale = to?.WorldScale ?? Vector3.One;
+            var parentScale = newParent?.WorldScale ?? Vector3.One;
             LocalScale = new(Divide(scale.X, parentScale.X), Divide(scale.Y, parentScale.Y), Divide(scale.Z, parentScale.Z));
         }
         ComponentLifecycle.RefreshTree(this);
@@ -249,17 +249,17 @@ public sealed partial class SceneObject
     }
 
     /// <summary>Returns the first match on this object or below it in tree order, or null.</summary>
-    public T? FindInChildren<T>(bool inactiveToo = false) where T : class
+    public T? FindInChildren<T>(bool includeInactive = false) where T : class
     {
-        if (!inactiveToo && !active) return null;
+        if (!includeInactive && !active) return null;
         if (Get<T>() is { } own) return own;
         foreach (var child in children)
-            if (child.FindInChildren<T>(inactiveToo) is { } found) return found;
+            if (child.FindInChildren<T>(includeInactive) is { } found) return found;
         return null;
     }
 
     /// <summary>Returns all matches on this object and below it in tree order.</summary>
-    public List<T> FindAllInChildren<T>(bool inactiveToo = false) where T : class
+    public List<T> FindAllInChildren<T>(bool includeInactive = false) where T : class
     {
         var found = new List<T>();
         Collect(this);
@@ -267,7 +267,7 @@ public sealed partial class SceneObject
 
         void Collect(SceneObject o)
         {
-            if (!inactiveToo && !o.active) return;
+            if (!includeInactive && !o.active) return;
             foreach (var component in o.components)
                 if (component is T wanted && component.State < ComponentState.PendingDestroy) found.Add(wanted);
             foreach (var child in o.children) Collect(child);
@@ -282,7 +282,7 @@ public sealed partial class SceneObject
     {
         foreach (var component in components.ToArray())
         {
-            if (component.Class.Message(message) is not { } method) continue;
+            if (component.Class.FindMessageHandler(message) is not { } method) continue;
             try { method.Invoke(component, method.GetParameters().Length == 0 ? null : [argument]); }
             catch (TargetInvocationException error) { ComponentLifecycle.LogFailure(component, message, error.InnerException ?? error); }
             catch (Exception error) { ComponentLifecycle.LogFailure(component, message, error); }
@@ -295,19 +295,19 @@ public sealed partial class SceneObject
     /// Copies this object with its components and everything below it. References to objects within the copied tree are changed to
     /// their copies; all others are kept. The copy is named like the original with "(Clone)" appended.
     /// </summary>
-    /// <param name="place">Called before any component of the copy is created, to name, position or fill the copy.</param>
-    public SceneObject Copy(SceneObject? under = null, Action<SceneObject>? place = null)
+    /// <param name="prepare">Called before any component of the copy is created, to name, position or fill the copy.</param>
+    public SceneObject Copy(SceneObject? parent = null, Action<SceneObject>? prepare = null)
     {
-        var copy = TreeCopy.Of(this, under);
+        var copy = TreeCopy.Of(this, parent);
         copy.Name = Name + "(Clone)";
-        place?.Invoke(copy);
+        prepare?.Invoke(copy);
         ComponentLifecycle.RefreshTree(copy);
         return copy;
     }
 
     /// <summary>Copies the object and returns the copy's component of a class.</summary>
-    public T Copy<T>(SceneObject? under = null) where T : class =>
-        Copy(under).Get<T>() ?? throw new InvalidOperationException($"{Path} has no {typeof(T).Name}.");
+    public T Copy<T>(SceneObject? parent = null) where T : class =>
+        Copy(parent).Get<T>() ?? throw new InvalidOperationException($"{Path} has no {typeof(T).Name}.");
 
     /// <summary>
     /// Destroys the object at the end of the frame, or after a delay in seconds. The object and everything below it no longer count as
@@ -316,7 +316,7 @@ public sealed partial class SceneObject
     public void Destroy(float delay = 0) => ComponentLifecycle.ScheduleDestroy(this, delay);
 
     /// <summary>Destroys the object immediately, before the method returns.</summary>
-    public void DestroyNow() => ComponentLifecycle.End(this);
+    public void DestroyNow() => ComponentLifecycle.DestroyNow(this);
 
     public override string ToString() => Path;
 }

@@ -30,16 +30,16 @@ public static class Scenes
     }
 
     /// <summary>Returns the first match in the trees of all roots, or null.</summary>
-    public static T? Find<T>(bool inactiveToo = false) where T : class
+    public static T? Find<T>(bool includeInactive = false) where T : class
     {
         foreach (var root in roots.ToArray())
-            if (root.FindInChildren<T>(inactiveToo) is { } found) return found;
+            if (root.FindInChildren<T>(includeInactive) is { } found) return found;
         return null;
     }
 
     /// <summary>Returns all matches in the trees of all roots.</summary>
-    public static IEnumerable<T> All<T>(bool inactiveToo = false) where T : class =>
-        roots.ToArray().SelectMany(root => root.FindAllInChildren<T>(inactiveToo));
+    public static IEnumerable<T> All<T>(bool includeInactive = false) where T : class =>
+        roots.ToArray().SelectMany(root => root.FindAllInChildren<T>(includeInactive));
 
     /// <summary>Returns an active object by its name or the end of its path, or null.</summary>
     public static SceneObject? Find(string path) => All().FirstOrDefault(o => o.IsAlive() && o.ActiveInTree && o.PathEndsWith(path));
@@ -77,7 +77,7 @@ public static class Scenes
             foreach (var root in roots.ToArray())
                 if (!persistent.Contains(root)) root.DestroyNow();
         Current = name;
-        scene.Copy(place: copy => copy.Name = name);
+        scene.Copy(prepare: copy => copy.Name = name);
         Loop.Raise(Loaded, nameof(Loaded), handler => handler(name));
     }
 

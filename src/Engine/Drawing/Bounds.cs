@@ -18,15 +18,15 @@ public readonly record struct Bounds(Vector3 Min, Vector3 Max)
     public bool Contains(Vector3 p) => p.X >= Min.X && p.Y >= Min.Y && p.Z >= Min.Z && p.X <= Max.X && p.Y <= Max.Y && p.Z <= Max.Z;
 
     /// <summary>Returns the axis-aligned box around this one after a transformation.</summary>
-    public Bounds Transform(in Matrix4x4 space)
+    public Bounds Transform(in Matrix4x4 matrix)
     {
         if (IsNone) return this;
-        var centre = Vector3.Transform(Centre, space);
+        var centre = Vector3.Transform(Centre, matrix);
         var half = Size / 2;
         var extent = new Vector3(
-            MathF.Abs(space.M11) * half.X + MathF.Abs(space.M21) * half.Y + MathF.Abs(space.M31) * half.Z,
-            MathF.Abs(space.M12) * half.X + MathF.Abs(space.M22) * half.Y + MathF.Abs(space.M32) * half.Z,
-            MathF.Abs(space.M13) * half.X + MathF.Abs(space.M23) * half.Y + MathF.Abs(space.M33) * half.Z);
+            MathF.Abs(matrix.M11) * half.X + MathF.Abs(matrix.M21) * half.Y + MathF.Abs(matrix.M31) * half.Z,
+            MathF.Abs(matrix.M12) * half.X + MathF.Abs(matrix.M22) * half.Y + MathF.Abs(matrix.M32) * half.Z,
+            MathF.Abs(matrix.M13) * half.X + MathF.Abs(matrix.M23) * half.Y + MathF.Abs(matrix.M33) * half.Z);
         return new(centre - extent, centre + extent);
     }
 }

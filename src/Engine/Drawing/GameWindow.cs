@@ -141,11 +141,11 @@ public sealed unsafe class GameWindow : IDisposable
     public (int DrawCalls, int Triangles) DrawStats => (drawer.Device.DrawCalls, drawer.Device.Triangles);
 
     /// <summary>Sets the icon in the title bar and in the system's lists of windows.</summary>
-    public void SetIcon(Texture picture)
+    public void SetIcon(Texture icon)
     {
-        var (width, height) = (picture.Width, picture.Height);
+        var (width, height) = (icon.Width, icon.Height);
         var rows = new Pixel[width * height];
-        Texture.CopyFlipped(picture.Pixels, rows, width);
+        Texture.CopyFlipped(icon.Pixels, rows, width);
         fixed (Pixel* pixels = rows)
         {
             var surface = SDL_CreateSurfaceFrom(width, height, SDL_PIXELFORMAT_RGBA32, (nint)pixels, width * sizeof(Pixel));

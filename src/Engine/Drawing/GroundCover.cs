@@ -18,7 +18,7 @@ public sealed class GroundCover
     const int PixelsPerSquare = 2;
 
     /// <summary>How long a cover takes to appear or disappear, in seconds.</summary>
-    const float Time = 0.35f;
+    const float GrowSeconds = 0.35f;
 
     /// <summary>One shader for each kind, in the order of the texture's channels.</summary>
     static readonly string[] shaders = ["Game/Oil", "Game/Ice", "Game/Water", "Game/Ashes"];
@@ -65,10 +65,10 @@ public sealed class GroundCover
     })];
 
     /// <param name="amount">Below 1 for a cover that has begun to dry or melt.</param>
-    public void SetCover(int x, int z, GroundCoverKind cover, float amount = 1)
+    public void SetCover(int x, int z, GroundCoverKind kind, float amount = 1)
     {
         ref var target = ref targetAmounts[(z + 1) * width + x + 1];
-        var amounts = ChannelOf(cover) * amount;
+        var amounts = ChannelOf(kind) * amount;
         if (target == amounts) return;
         target = amounts;
         isSettled = false;
@@ -79,7 +79,7 @@ public sealed class GroundCover
     {
         if (isSettled) return;
         isSettled = true;
-        var step = seconds / Time;
+        var step = seconds / GrowSeconds;
         for (var i = 0; i < targetAmounts.Length; i++)
         {
             var now = amounts[i];
@@ -170,7 +170,7 @@ public sealed class GroundCover
         for (var i = 0; i < vertices.Length; i++)
         {
             var (row, column) = Math.DivRem(i, squares.GetLength(0) + 1);
-            vertices[i] = MeshBuilder.Level(column * Side - 1, 0, row * Side - 1);
+            vertices[i] = MeshBuilder.CreateGroundVertex(column * Side - 1, 0, row * Side - 1);
         }
         return vertices;
     }

@@ -140,7 +140,7 @@ public static class LiquidMap
         sea.AddTriangle(nearRight, nearLeft, At(0, 0));
         return sea.Build("sea");
 
-        int Add(float cornerX, float cornerZ) => sea.Add(MeshBuilder.Level(cornerX, height, cornerZ));
+        int Add(float cornerX, float cornerZ) => sea.Add(MeshBuilder.CreateGroundVertex(cornerX, height, cornerZ));
         int At(int column, int row) => row * (width + 1) + column;
     }
 

@@ -26,16 +26,16 @@ public sealed record SceneLighting(
         new(-.45f, .80f, -.75f), new(.66f, .56f, .44f), new(.46f, .40f, .66f), new(.42f, .26f, .42f), new(.55f, .60f, 1), .30f,
         new(.05f, .04f, .18f), 0, 60, 90, new(.10f, .66f, .74f), new(.02f, .30f, .58f), new(.92f, 1, .98f), 0, 1);
 
-    public static SceneLighting Blend(SceneLighting a, SceneLighting b, float share)
+    public static SceneLighting Blend(SceneLighting a, SceneLighting b, float fraction)
     {
-        if (share <= 0) return a;
-        if (share >= 1) return b;
+        if (fraction <= 0) return a;
+        if (fraction >= 1) return b;
         return new(
             V(a.Sun, b.Sun), V(a.SunColour, b.SunColour), V(a.Sky, b.Sky), V(a.Ground, b.Ground), V(a.Rim, b.Rim), F(a.Gloss, b.Gloss),
             V(a.Haze, b.Haze), F(a.HazeAmount, b.HazeAmount), F(a.HazeNear, b.HazeNear), F(a.HazeFar, b.HazeFar),
             V(a.Shallow, b.Shallow), V(a.Deep, b.Deep), V(a.Foam, b.Foam), F(a.Lamps, b.Lamps), F(a.Vignette, b.Vignette));
 
-        Vector3 V(Vector3 from, Vector3 to) => Vector3.Lerp(from, to, share);
-        float F(float from, float to) => float.Lerp(from, to, share);
+        Vector3 V(Vector3 from, Vector3 to) => Vector3.Lerp(from, to, fraction);
+        float F(float from, float to) => float.Lerp(from, to, fraction);
     }
 }

@@ -8,7 +8,7 @@ public enum DrawStage
     /// <summary>The ground. It is drawn after everything that stands on it, so that its hidden parts cost nothing.</summary>
     Ground,
     /// <summary>Transparent surfaces, from far to near.</summary>
-    Clear,
+    Transparent,
     /// <summary>Interface elements, in the order in which they are painted.</summary>
     Flat,
 }

@@ -12,9 +12,9 @@ public static class Shaders
 
     internal static readonly Shader Flat = new("UI/Default", "flat", DrawStage.Flat, "_MainTex") { Blend = BlendMode.Alpha };
 
-    static readonly Shader ice = new("Game/Ice", "liquid ICE", DrawStage.Clear, "_MainTex", "_MapRect") { Blend = BlendMode.Alpha };
+    static readonly Shader ice = new("Game/Ice", "liquid ICE", DrawStage.Transparent, "_MainTex", "_MapRect") { Blend = BlendMode.Alpha };
 
-    static readonly Shader veil = new("Game/Transparent", "toy FADE", DrawStage.Clear, "_MainTex", "_Color")
+    static readonly Shader veil = new("Game/Transparent", "toy FADE", DrawStage.Transparent, "_MainTex", "_Color")
         { Blend = BlendMode.Alpha, HasDepthPrepass = true };
 
     static Shaders()
@@ -36,10 +36,10 @@ public static class Shaders
             ice,
             ice with { Name = "Game/Water", Program = "liquid WATER" },
             ice with { Name = "Game/Ashes", Program = "liquid ASHES" },
-            new("Game/Bubble", "bubble", DrawStage.Clear) { Blend = BlendMode.Alpha },
+            new("Game/Bubble", "bubble", DrawStage.Transparent) { Blend = BlendMode.Alpha },
             veil,
-            new("Game/Add", "plain", DrawStage.Clear, "_MainTex", "_TintColor") { Blend = BlendMode.Add, TwoSided = true },
-            new("Game/Blend", "plain", DrawStage.Clear, "_MainTex", "_TintColor") { Blend = BlendMode.Alpha, TwoSided = true },
+            new("Game/Add", "plain", DrawStage.Transparent, "_MainTex", "_TintColor") { Blend = BlendMode.Add, TwoSided = true },
+            new("Game/Blend", "plain", DrawStage.Transparent, "_MainTex", "_TintColor") { Blend = BlendMode.Alpha, TwoSided = true },
 
             // Temporary looks that effects give to an object.
             CreateOverlay("Effect/Grey", "toy GREY", "_MainTex"),
@@ -52,8 +52,8 @@ public static class Shaders
             CreateOverlay("Effect/Dissolve", "toy DISSOLVE", "_MainTex", "_Amount", "_StartAmount", "_DissolveColor"),
             CreateOverlay("Effect/Frost", "toy FROST", "_MainTex", "_Amount", "_StartAmount", "_DissolveColor"),
             veil with { Name = "Effect/Veil", CastsShadow = true },
-            new("Effect/Rim", "toy RIM", DrawStage.Clear, "_RimColor") { Blend = BlendMode.Alpha, HasDepthPrepass = true },
-            new("Effect/Hide", "toy HIDE", DrawStage.Clear, "_TimeFlow") { Blend = BlendMode.Alpha, HasDepthPrepass = true },
+            new("Effect/Rim", "toy RIM", DrawStage.Transparent, "_RimColor") { Blend = BlendMode.Alpha, HasDepthPrepass = true },
+            new("Effect/Hide", "toy HIDE", DrawStage.Transparent, "_TimeFlow") { Blend = BlendMode.Alpha, HasDepthPrepass = true },
             new("Effect/Flat", "toy FLATTEN", DrawStage.Solid, "_AlbedoMap", "_PlaneY", "_LightFactor"),
 
             // Interface elements.

@@ -9,16 +9,16 @@ namespace Engine;
 public static unsafe class FileDialog
 {
     /// <summary>Opens the system's file dialog. The game continues in the meantime, and a routine can wait for the result.</summary>
-    /// <param name="kind">The name of the file type, as shown to the player.</param>
-    /// <param name="endings">The file extensions, such as "png;jpg".</param>
+    /// <param name="description">The name of the file type, as shown to the player.</param>
+    /// <param name="extensions">The file extensions, such as "png;jpg".</param>
     /// <returns>The full path, or null if no file was chosen. The task fails if the system has no such dialog.</returns>
-    public static Task<string?> Open(string kind, string endings)
+    public static Task<string?> Open(string description, string extensions)
     {
         var answer = new TaskCompletionSource<string?>(TaskCreationOptions.RunContinuationsAsynchronously);
         // The system reads the filter until the dialog is closed. These few bytes are never freed.
         var filter = (SDL_DialogFileFilter*)NativeMemory.AllocZeroed((nuint)sizeof(SDL_DialogFileFilter));
-        filter->name = (byte*)Marshal.StringToCoTaskMemUTF8(kind);
-        filter->pattern = (byte*)Marshal.StringToCoTaskMemUTF8(endings);
+        filter->name = (byte*)Marshal.StringToCoTaskMemUTF8(description);
+        filter->pattern = (byte*)Marshal.StringToCoTaskMemUTF8(extensions);
         SDL_ShowOpenFileDialog(&OnFileChosen, GCHandle.ToIntPtr(GCHandle.Alloc(answer)), null, filter, 1, (byte*)null, false);
         return answer.Task;
     }

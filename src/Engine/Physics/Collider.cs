@@ -104,7 +104,7 @@ public sealed class CapsuleCollider : Collider
         foreach (var sphere in (ReadOnlySpan<Vector3>)[low, high])
         {
             var offset = ray.Origin - sphere;
-            var end = Enter(1, Vector3.Dot(offset, ray.Direction), Vector3.Dot(offset, offset) - WorldRadius * WorldRadius);
+            var end = GetEntryDistance(1, Vector3.Dot(offset, ray.Direction), Vector3.Dot(offset, offset) - WorldRadius * WorldRadius);
             if (best == null || end < best) best = end;
         }
         if (best is not { } distance) return null;
@@ -117,7 +117,7 @@ public sealed class CapsuleCollider : Collider
     {
         var start = new Vector2(ray.Origin.X - low.X, ray.Origin.Z - low.Z);
         var direction = new Vector2(ray.Direction.X, ray.Direction.Z);
-        var side = Enter(
+        var side = GetEntryDistance(
             Vector2.Dot(direction, direction), Vector2.Dot(start, direction), Vector2.Dot(start, start) - WorldRadius * WorldRadius);
         if (side is not { } distance) return null;
         var y = ray.At(distance).Y;
@@ -128,7 +128,7 @@ public sealed class CapsuleCollider : Collider
     /// Returns the distance at which a ray enters a sphere or cylinder: the smaller solution of at² + 2bt + c = 0. Returns null if there
     /// is none, if it lies behind the start, or if the ray starts inside.
     /// </summary>
-    static float? Enter(float a, float b, float c)
+    static float? GetEntryDistance(float a, float b, float c)
     {
         if (a < 1e-9f || c < 0) return null;
         var root = b * b - a * c;

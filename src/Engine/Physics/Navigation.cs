@@ -6,12 +6,12 @@ namespace Engine;
 public interface IWalkable
 {
     /// <summary>Returns the position that an agent reaches when it moves by an offset. It slides along walls, not through them.</summary>
-    Vector3 Move(NavAgent agent, Vector3 way);
+    Vector3 Move(NavAgent agent, Vector3 offset);
 
     /// <summary>Returns the nearest walkable position, however far away.</summary>
-    Vector3 FindNearestWalkable(Vector3 to, uint areas);
+    Vector3 FindNearestWalkable(Vector3 position, uint areas);
 
-    bool IsWalkable(Vector3 place, uint areas);
+    bool IsWalkable(Vector3 position, uint areas);
 
     /// <summary>Returns the distance to the first obstacle in a direction, or null if there is none within the length.</summary>
     float? Raycast(Vector3 from, Vector3 direction, float length, uint areas);
@@ -34,14 +34,14 @@ public sealed class NavAgent : Component
     public bool IsOnGround => Navigation.Ground?.IsWalkable(Obj.Position, Areas) ?? true;
 
     /// <summary>Moves the agent by an offset, as far as the ground allows.</summary>
-    public void Move(Vector3 way)
+    public void Move(Vector3 offset)
     {
         if (!this.IsEnabledInTree()) return;
-        Obj.Position = Navigation.Ground?.Move(this, way) ?? Obj.Position + way;
+        Obj.Position = Navigation.Ground?.Move(this, offset) ?? Obj.Position + offset;
     }
 
     /// <summary>Returns the nearest position where the agent can stand.</summary>
-    public Vector3 Nearest(Vector3 to) => Navigation.Ground?.FindNearestWalkable(to, Areas) ?? to;
+    public Vector3 Nearest(Vector3 position) => Navigation.Ground?.FindNearestWalkable(position, Areas) ?? position;
 }
 
 /// <summary>Moves an upright body between solid colliders. It slides along them and stands on the floor.</summary>
@@ -57,15 +57,15 @@ public sealed class CharacterController : Component
 
     public bool IsOnFloor { get; private set; }
 
-    public void Move(Vector3 way)
+    public void Move(Vector3 offset)
     {
         if (!this.IsEnabledInTree()) return;
         var position = Obj.Position;
         // Short steps keep the body from passing through thin colliders.
-        var steps = Math.Clamp((int)MathF.Ceiling(way.Length() / (Radius * 0.8f)), 1, 32);
+        var steps = Math.Clamp((int)MathF.Ceiling(offset.Length() / (Radius * 0.8f)), 1, 32);
         for (var i = 0; i < steps; i++)
         {
-            position += way / steps;
+            position += offset / steps;
             for (var push = 0; push < 3; push++)
                 if (!PushOut(ref position)) break;
         }

@@ -17,10 +17,10 @@ public sealed class AudioListener : Component
     internal static SceneObject? ListenerObject => current?.Obj ?? Camera.Main?.Obj;
 
     /// <summary>Returns the volume of a sound in the world at the left and the right ear, from 0 to 1.</summary>
-    internal static (float Left, float Right) StereoGain(Vector3 from, float near, float far)
+    internal static (float Left, float Right) StereoGain(Vector3 position, float near, float far)
     {
         if (ListenerObject is not { } listener) return (1, 1);
-        var offset = from - listener.Position;
+        var offset = position - listener.Position;
         var distance = offset.Length();
         var volume = Math.Clamp(1 - (distance - near) / MathF.Max(far - near, 0.001f), 0, 1);
         // The nearer the sound, the less its direction matters.

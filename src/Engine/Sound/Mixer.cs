@@ -21,10 +21,10 @@ public static class Mixer
     const float Gain = 2;
 
     /// <summary>
-    /// Limits the output: no sample exceeds <see cref="Top"/>. A louder one lowers the whole volume, which recovers by the factor
-    /// <see cref="Release"/> per sample, within about a tenth of a second.
+    /// Limits the output: no sample exceeds <see cref="MaxAmplitude"/>. A louder one lowers the whole volume, which recovers by the factor
+    /// <see cref="LimiterRelease"/> per sample, within about a tenth of a second.
     /// </summary>
-    const float Top = 0.95f, Release = 0.9998f;
+    const float MaxAmplitude = 0.95f, LimiterRelease = 0.9998f;
 
     static readonly Lock voicesLock = new();
     static readonly List<Voice> voices = [];
@@ -110,21 +110,21 @@ public static class Mixer
     }
 
     /// <summary>Fills a buffer with interleaved left and right samples.</summary>
-    public static void Mix(Span<float> into)
+    public static void Mix(Span<float> buffer)
     {
-        into.Clear();
+        buffer.Clear();
         lock (voicesLock)
         {
             foreach (var voice in voices) voice.IsSuppressed = HasLouderDuplicate(voice);
-            foreach (var voice in voices) voice.MixInto(into);
+            foreach (var voice in voices) voice.MixInto(buffer);
             voices.RemoveAll(static voice => voice.IsOver);
         }
-        for (var i = 0; i < into.Length; i += 2)
+        for (var i = 0; i < buffer.Length; i += 2)
         {
-            var (left, right) = (into[i] * Gain, into[i + 1] * Gain);
-            peak = MathF.Max(MathF.Max(MathF.Abs(left), MathF.Abs(right)), peak * Release);
-            var scale = peak > Top ? Top / peak : 1;
-            (into[i], into[i + 1]) = (left * scale, right * scale);
+            var (left, right) = (buffer[i] * Gain, buffer[i + 1] * Gain);
+            peak = MathF.Max(MathF.Max(MathF.Abs(left), MathF.Abs(right)), peak * LimiterRelease);
+            var scale = peak > MaxAmplitude ? MaxAmplitude / peak : 1;
+            (buffer[i], buffer[i + 1]) = (left * scale, right * scale);
         }
     }
 

@@ -113,8 +113,8 @@ sealed class Recording
 
     public SoundStream Play()
     {
-        if (Length > MaxDecodedSeconds) return new VorbisStream(this, Beside(Open));
-        samples ??= Beside(Decode);
+        if (Length > MaxDecodedSeconds) return new VorbisStream(this, RunInBackground(Open));
+        samples ??= RunInBackground(Decode);
         return new DecodedStream(samples, Channels);
     }
 
@@ -122,7 +122,7 @@ sealed class Recording
     /// Runs work on another thread, so that no frame has to wait until a file is opened or decoded. Without an audio device it runs
     /// immediately, because sounds then keep time with the frames.
     /// </summary>
-    static Task<T> Beside<T>(Func<T> work) => Mixer.HasDevice ? Task.Run(work) : Task.FromResult(work());
+    static Task<T> RunInBackground<T>(Func<T> work) => Mixer.HasDevice ? Task.Run(work) : Task.FromResult(work());
 
     /// <summary>Opens the file as if to play it. Logs an error if it is damaged.</summary>
     public void Verify() => Open()?.Dispose();
@@ -165,7 +165,7 @@ sealed class Recording
 }
 
 /// <summary>A decoded sound with interleaved channels.</summary>
-sealed record DecodedSound(short[] All, float Loudness);
+sealed record DecodedSound(short[] Samples, float Loudness);
 
 /// <summary>Reads the samples of a sound in order.</summary>
 abstract class SoundStream : IDisposable
@@ -174,7 +174,7 @@ abstract class SoundStream : IDisposable
     public abstract bool IsReady { get; }
 
     /// <summary>Reads interleaved samples and returns their number. It is lower than requested only at the end.</summary>
-    public abstract int Read(Span<float> into);
+    public abstract int Read(Span<float> destination);
     public abstract void Rewind();
     public virtual void Dispose() { }
 }
@@ -185,11 +185,11 @@ sealed class DecodedStream(Task<DecodedSound> samples, int channels) : SoundStre
 
     public override bool IsReady => samples.IsCompleted;
 
-    public override int Read(Span<float> into)
+    public override int Read(Span<float> destination)
     {
-        var all = samples.Result.All;
-        var count = Math.Min(into.Length, all.Length - at) / channels * channels;
-        for (var i = 0; i < count; i++) into[i] = all[at++] / (float)short.MaxValue;
+        var all = samples.Result.Samples;
+        var count = Math.Min(destination.Length, all.Length - at) / channels * channels;
+        for (var i = 0; i < count; i++) destination[i] = all[at++] / (float)short.MaxValue;
         return count;
     }
 
@@ -204,17 +204,17 @@ sealed class VorbisStream(Recording recording, Task<VorbisReader?> opening) : So
 
     public override bool IsReady => opening.IsCompleted;
 
-    public override int Read(Span<float> into)
+    public override int Read(Span<float> destination)
     {
-        if (buffer.Length < into.Length) buffer = new float[into.Length];
+        if (buffer.Length < destination.Length) buffer = new float[destination.Length];
         var done = 0;
         try
         {
-            while (!isBroken && done < into.Length)
+            while (!isBroken && done < destination.Length)
             {
-                var read = opening.Result?.ReadSamples(buffer, 0, into.Length - done) ?? 0;
+                var read = opening.Result?.ReadSamples(buffer, 0, destination.Length - done) ?? 0;
                 if (read <= 0) break;
-                buffer.AsSpan(0, read).CopyTo(into[done..]);
+                buffer.AsSpan(0, read).CopyTo(destination[done..]);
                 done += read;
             }
         }

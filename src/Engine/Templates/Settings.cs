@@ -17,12 +17,12 @@ sealed class Setting(MemberInfo member)
     /// <summary>The element type of a list or array, otherwise the type of the setting itself.</summary>
     public Type ItemType => Settings.ElementOf(Type) ?? Type;
 
-    public object? Get(object on) => asField != null ? asField.GetValue(on) : asProperty!.GetValue(on);
+    public object? Get(object target) => asField != null ? asField.GetValue(target) : asProperty!.GetValue(target);
 
-    public void Set(object on, object? value)
+    public void Set(object target, object? value)
     {
-        if (asField != null) asField.SetValue(on, value);
-        else asProperty!.SetValue(on, value);
+        if (asField != null) asField.SetValue(target, value);
+        else asProperty!.SetValue(target, value);
     }
 
     /// <summary>The attribute that checks the names in this setting, or null.</summary>

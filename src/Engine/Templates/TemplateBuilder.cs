@@ -109,7 +109,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
                     case "tag": obj.Tag = text; return;
                     case "active": obj.Active = Values.Parse<bool>(text); return;
                     default:
-                        var known = ObjectAttributes.Concat(node.Shorts.Select(s => s.Name));
+                        var known = ObjectAttributes.Concat(node.ShortNames.Select(s => s.Name));
                         throw attribute.Error($"An object has no {attribute.Name}.{Spelling.Hint(attribute.Name, known)}");
                 }
                 isArea = true;
@@ -227,10 +227,10 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
 
         var name = attribute.Value;
         if (name == "") return null;
-        if (name == ".") return As(obj, type) ?? throw attribute.Error($"The object itself has no {type.Name}.");
+        if (name == ".") return GetReference(obj, type) ?? throw attribute.Error($"The object itself has no {type.Name}.");
         if (name[0] != '@') return FindNear(obj, type, attribute);
         var template = Templates.Find(name[1..]) ?? throw attribute.Error($"There is no template {name[1..]}.");
-        return As(template, type) ?? throw attribute.Error($"The template {name[1..]} has no {type.Name}.");
+        return GetReference(template, type) ?? throw attribute.Error($"The template {name[1..]} has no {type.Name}.");
     }
 
     /// <summary>
@@ -248,7 +248,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
             foreach (var candidate in BreadthFirst(from).Where(o => o.PathEndsWith(name)))
             {
                 nameExists = true;
-                if (As(candidate, type) is not { } found) continue;
+                if (GetReference(candidate, type) is not { } found) continue;
                 if (thorough && candidate == obj) CheckAmbiguousName(obj, type, attribute);
                 return found;
             }
@@ -260,14 +260,14 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
     void CheckAmbiguousName(SceneObject obj, Type type, TemplateNode.Attribute attribute)
     {
         var name = attribute.Value;
-        var below = BreadthFirst(obj).Skip(1).FirstOrDefault(o => o.PathEndsWith(name) && As(o, type) != null);
+        var below = BreadthFirst(obj).Skip(1).FirstOrDefault(o => o.PathEndsWith(name) && GetReference(o, type) != null);
         if (below == null) return;
         problems.Add(attribute.Error(
             $"{attribute.Name}: {name} is the object itself, though {below.Parent!.Name}/{name} has the name too. "
             + "Write \".\" or give the other one another name."));
     }
 
-    static object? As(SceneObject obj, Type type) => type == typeof(SceneObject) ? obj : obj.Get(type);
+    static object? GetReference(SceneObject obj, Type type) => type == typeof(SceneObject) ? obj : obj.Get(type);
 
     /// <summary>Returns an object and everything below it, level by level.</summary>
     static IEnumerable<SceneObject> BreadthFirst(SceneObject root)
@@ -291,21 +291,21 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
             var type = setting.ItemType;
             if (!Settings.IsReference(type) || setting.Get(component) != null || !setting.IsRequired) continue;
             var isList = type != setting.Type;
-            var found = isList ? MakeList(setting.Type, type, AllBelow(component.Obj, type)) : OnlyOne(component, type);
+            var found = isList ? MakeList(setting.Type, type, FindAllBelow(component.Obj, type)) : FindSingle(component, type);
             if (found != null) setting.Set(component, found);
             else problems.Add(part.Error($"{component.GetType().Name} needs {setting.Name}, a {type.Name}, and none was found."));
         }
     }
 
-    static IEnumerable<Component> AllBelow(SceneObject obj, Type type) =>
+    static IEnumerable<Component> FindAllBelow(SceneObject obj, Type type) =>
         BreadthFirst(obj).SelectMany(o => o.Components).Where(type.IsInstanceOfType);
 
-    static Component? OnlyOne(Component component, Type type)
+    static Component? FindSingle(Component component, Type type)
     {
         for (var o = component.Obj; o != null; o = o.Parent)
             if (o.Components.FirstOrDefault(c => c != component && type.IsInstanceOfType(c)) is { } above) return above;
         // The object itself has none, otherwise the loop would have found it.
-        var below = AllBelow(component.Obj, type).Where(c => c != component).Take(2).ToArray();
+        var below = FindAllBelow(component.Obj, type).Where(c => c != component).Take(2).ToArray();
         return below.Length == 1 ? below[0] : null;
     }
 }

@@ -31,18 +31,18 @@ public static class TemplateCheck
 
     /// <summary>Returns the animator states whose clip isn't part of a model.</summary>
     static IEnumerable<(Animator Animator, AnimatorController.State State, string Clip)> ClipsOfContent(SceneObject template) =>
-        from animator in template.FindAllInChildren<Animator>(inactiveToo: true)
+        from animator in template.FindAllInChildren<Animator>(includeInactive: true)
         from layer in animator.Controller?.Layers ?? []
         from state in layer.States.Values
         where state.Clip != null && ModelOf(animator)?.FindClip(state.Clip) == null
         select (animator, state, state.Clip);
 
-    static Model? ModelOf(Animator animator) => animator.Model ?? animator.Obj.FindInChildren<Model>(inactiveToo: true);
+    static Model? ModelOf(Animator animator) => animator.Model ?? animator.Obj.FindInChildren<Model>(includeInactive: true);
 
     /// <summary>Finds animation tracks whose target doesn't exist.</summary>
     static IEnumerable<TemplateException> MissingTargets(SceneObject template)
     {
-        var opening = template.FindAllInChildren<AutoplayAnimation>(inactiveToo: true).Select(shown => (shown.Obj, shown.Motion));
+        var opening = template.FindAllInChildren<AutoplayAnimation>(includeInactive: true).Select(shown => (shown.Obj, shown.Motion));
         var played = from state in ClipsOfContent(template)
                      where Resources.Exists<PropertyAnimation>(state.Clip)
                      select (state.Animator.Obj, Motion: Resources.Find<PropertyAnimation>(state.Clip));
@@ -68,9 +68,9 @@ public static class TemplateCheck
     }
 
     /// <summary>Returns all short names that templates define.</summary>
-    internal static IEnumerable<TemplateNode.Short> Shorts() => Paths("Prefabs").SelectMany(path =>
+    internal static IEnumerable<TemplateNode.ShortName> GetShortNames() => Paths("Prefabs").SelectMany(path =>
     {
-        try { return Templates.Node(path)?.Shorts ?? []; }
+        try { return Templates.Node(path)?.ShortNames ?? []; }
         catch (TemplateException) { return []; }
     }).Distinct();
 

@@ -42,7 +42,7 @@ sealed class TemplateNode
     /// <summary>
     /// A short name for a field of a component further below: <c>&lt;Short name="words" sets="Label/MultiLanguageText.myKey"/></c>.
     /// </summary>
-    public sealed record Short(string Name, string[] Path, Type Component, Setting Setting);
+    public sealed record ShortName(string Name, string[] Path, Type Component, Setting Setting);
 
     public required string Name;
     public required string File;
@@ -52,7 +52,7 @@ sealed class TemplateNode
     public List<TemplateNode> Children = [];
 
     /// <summary>The short names that can be written as attributes of the object where the template is used.</summary>
-    public List<Short> Shorts = [];
+    public List<ShortName> ShortNames = [];
 
     /// <summary>Whether a component, such as a model, will create objects below this one.</summary>
     bool HasNodes => Components.Exists(part => typeof(INodeSource).IsAssignableFrom(ComponentCatalogue.Find(part.ClassName)));
@@ -61,7 +61,7 @@ sealed class TemplateNode
     {
         Name = Name, File = File, Line = Line, Attributes = [.. Attributes],
         Components = [.. Components.Select(part => part.Copy())],
-        Children = [.. Children.Select(child => child.Copy())], Shorts = [.. Shorts],
+        Children = [.. Children.Select(child => child.Copy())], ShortNames = [.. ShortNames],
     };
 
     /// <summary>Reads an object and merges it with the template that it is based on.</summary>
@@ -77,7 +77,7 @@ sealed class TemplateNode
         node.Name = name;
         foreach (var (attribute, value) in markup.Attributes)
             if (attribute is "name" or "from" or "remove") continue;
-            else if (node.Shorts.Find(s => s.Name == attribute) is { } shortName) ApplyShort(node, shortName, markup, value, up);
+            else if (node.ShortNames.Find(s => s.Name == attribute) is { } shortName) ApplyShort(node, shortName, markup, value, up);
             else Set(node.Attributes, new Attribute(attribute, value, markup.File, markup.Line, up));
 
         var seen = new Dictionary<string, int>();
@@ -85,28 +85,28 @@ sealed class TemplateNode
             if (element.Name == "Object") MergeChild(node, element, up, baseOf);
             else if (element.Name != "Short") MergeComponent(node, element, up, seen);
         foreach (var element in markup.Children)
-            if (element.Name == "Short") node.Shorts.Add(ReadShort(node, element));
+            if (element.Name == "Short") node.ShortNames.Add(ReadShort(node, element));
         return node;
     }
 
-    static Short ReadShort(TemplateNode node, Markup element)
+    static ShortName ReadShort(TemplateNode node, Markup element)
     {
         var (name, sets) = (element["name"] ?? "", element["sets"] ?? "");
         var path = sets.Split('/');
         if (path[^1].Split('.') is not [var className, var field])
             throw element.Error($"A short name sets a field as in Label/Text.size, not \"{sets}\".");
         if (name == "") throw element.Error("A short name can't be \"\": it is empty.");
-        if (TemplateBuilder.ObjectAttributes.Contains(name) || node.Shorts.Exists(existing => existing.Name == name))
+        if (TemplateBuilder.ObjectAttributes.Contains(name) || node.ShortNames.Exists(existing => existing.Name == name))
             throw element.Error($"A short name can't be \"{name}\": an object has that already.");
         var type = ComponentCatalogue.Find(className) ?? throw element.Error(ComponentCatalogue.DescribeUnknown(className));
         var setting = Settings.Find(type, field) ?? throw element.Error(Settings.DescribeUnknown(type, field));
-        var shortName = new Short(name, path[..^1], type, setting);
+        var shortName = new ShortName(name, path[..^1], type, setting);
         FindBelow(node, shortName.Path, element);
         return shortName;
     }
 
     /// <summary>Sets the field that a short name stands for. If the component is missing, it is added.</summary>
-    static void ApplyShort(TemplateNode node, Short shortName, Markup markup, string value, int up)
+    static void ApplyShort(TemplateNode node, ShortName shortName, Markup markup, string value, int up)
     {
         var part = new Markup
         {

@@ -64,10 +64,10 @@ public sealed class TemplateSchema
         ]),
         objectAttributes.Select(attribute => Typed("attribute", attribute.Name, attribute.Type)),
         // A schema can't express which template an object is based on, so it allows the short names of all templates.
-        TemplateCheck.Shorts().GroupBy(shortName => shortName.Name).OrderBy(group => group.Key, StringComparer.Ordinal)
+        TemplateCheck.GetShortNames().GroupBy(shortName => shortName.Name).OrderBy(group => group.Key, StringComparer.Ordinal)
             .Select(ShortAttribute));
 
-    XElement ShortAttribute(IGrouping<string, TemplateNode.Short> group)
+    XElement ShortAttribute(IGrouping<string, TemplateNode.ShortName> group)
     {
         var types = group.Select(shortName => TextType(shortName.Setting.Type)).Distinct().ToArray();
         return Typed("attribute", group.Key, types is [{ } only] ? only : "xs:string");
@@ -94,8 +94,8 @@ public sealed class TemplateSchema
     {
         foreach (var name in new[] { setting.Name, ToCamelCase(setting.Name), ToPascalCase(setting.Name) }.Distinct())
             yield return setting.ItemType == setting.Type
-                ? Typed("element", name, WantedName(setting.Type))
-                : Element(name, new XElement(xs + "sequence", AnyNumber(Typed("element", "Item", WantedName(setting.ItemType)))));
+                ? Typed("element", name, RequireType(setting.Type))
+                : Element(name, new XElement(xs + "sequence", AnyNumber(Typed("element", "Item", RequireType(setting.ItemType)))));
     }
 
     /// <summary>Returns the schema type of a field's text, or null if the field can't be written as text.</summary>
@@ -103,7 +103,7 @@ public sealed class TemplateSchema
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
         if (plainTypes.TryGetValue(type, out var known)) return known;
-        if (type.IsEnum) return WantedName(type);
+        if (type.IsEnum) return RequireType(type);
         if (Settings.ElementOf(type) is { } element) return TextType(element) == null ? null : "xs:string";
         return Settings.IsReference(type) || ResourceLoader.Of(type) != null || Values.CanParse(type) ? "xs:string" : null;
     }
@@ -121,7 +121,7 @@ public sealed class TemplateSchema
     }
 
     /// <summary>Returns the name of a type and makes sure that the type is written, too.</summary>
-    string WantedName(Type type)
+    string RequireType(Type type)
     {
         if (seen.Add(type)) wanted.Enqueue(type);
         return TypeName(type);

@@ -24,8 +24,8 @@ public static class Templates
     }
 
     /// <summary>Copies a template into the scene, below an object or as a root. Returns null if there is no such template.</summary>
-    public static SceneObject? Copy(string name, SceneObject? under = null, Action<SceneObject>? place = null) =>
-        Find(name)?.Copy(under, place);
+    public static SceneObject? Copy(string name, SceneObject? parent = null, Action<SceneObject>? prepare = null) =>
+        Find(name)?.Copy(parent, prepare);
 
     /// <summary>Builds a template and collects its problems.</summary>
     internal static SceneObject? Build(string path, List<TemplateException> problems, bool thorough)

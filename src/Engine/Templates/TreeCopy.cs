@@ -5,10 +5,10 @@ namespace Engine;
 /// <summary>Copies a tree of objects with the settings of their components.</summary>
 static class TreeCopy
 {
-    public static SceneObject Of(SceneObject original, SceneObject? under)
+    public static SceneObject Of(SceneObject original, SceneObject? parent)
     {
         var copies = new Dictionary<object, object>(ReferenceEqualityComparer.Instance);
-        var copy = CopyObject(original, under, copies);
+        var copy = CopyObject(original, parent, copies);
         foreach (var (from, to) in copies)
             if (from is Component component) CopySettings(component, (Component)to, copies);
         return copy;

@@ -40,10 +40,10 @@ static class Values
 
     static Func<string, object>? ParserOf(Type type)
     {
-        if (type == typeof(Vector2)) return text => new Vector2(Numbers(text, 2));
-        if (type == typeof(Vector3)) return text => new Vector3(Numbers(text, 3));
-        if (type == typeof(Vector4)) return text => new Vector4(Numbers(text, 4));
-        if (type == typeof(Quaternion)) return text => Space.Rotation(new(Numbers(text, 3)));
+        if (type == typeof(Vector2)) return text => new Vector2(ParseNumbers(text, 2));
+        if (type == typeof(Vector3)) return text => new Vector3(ParseNumbers(text, 3));
+        if (type == typeof(Vector4)) return text => new Vector4(ParseNumbers(text, 4));
+        if (type == typeof(Quaternion)) return text => Space.Rotation(new(ParseNumbers(text, 3)));
         if (type == typeof(bool)) return text => text switch
         {
             "true" => true,
@@ -51,14 +51,14 @@ static class Values
             _ => throw new FormatException($"\"{text}\" is neither true nor false."),
         };
         if (!type.GetInterfaces().Any(i => i.IsGenericType && i.GetGenericTypeDefinition() == typeof(IParsable<>))) return null;
-        return typeof(Values).GetMethod(nameof(Parsable), BindingFlags.NonPublic | BindingFlags.Static)!
+        return typeof(Values).GetMethod(nameof(ParseParsable), BindingFlags.NonPublic | BindingFlags.Static)!
             .MakeGenericMethod(type).CreateDelegate<Func<string, object>>();
     }
 
-    static object Parsable<T>(string text) where T : IParsable<T> => T.Parse(text, CultureInfo.InvariantCulture)!;
+    static object ParseParsable<T>(string text) where T : IParsable<T> => T.Parse(text, CultureInfo.InvariantCulture)!;
 
     /// <summary>Parses numbers separated by spaces. A single number is used for all components.</summary>
-    static float[] Numbers(string text, int count)
+    static float[] ParseNumbers(string text, int count)
     {
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         if (parts.Length != count && parts.Length != 1)

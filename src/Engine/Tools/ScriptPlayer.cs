@@ -36,13 +36,13 @@ public sealed unsafe class ScriptPlayer
     double waitUntil;
     Vector2 dragPosition;
 
-    public ScriptPlayer(GameWindow window, string file, string pictures) : this(window, file, File.ReadAllLines(file), pictures) { }
+    public ScriptPlayer(GameWindow window, string file, string screenshotFolder) : this(window, file, File.ReadAllLines(file), screenshotFolder) { }
 
     /// <param name="file">Named in error messages. Other scripts are found relative to it.</param>
-    public ScriptPlayer(GameWindow window, string file, string[] lines, string pictures)
+    public ScriptPlayer(GameWindow window, string file, string[] lines, string screenshotFolder)
     {
         this.window = window;
-        this.screenshotFolder = pictures;
+        this.screenshotFolder = screenshotFolder;
         steps = Play(file, lines);
     }
 
@@ -65,7 +65,7 @@ public sealed unsafe class ScriptPlayer
         catch (Exception error)
         {
             Failure = error.Message;
-            steps = Save("failure");
+            steps = SaveScreenshot("failure");
         }
     }
 
@@ -84,7 +84,7 @@ public sealed unsafe class ScriptPlayer
                     yield return null;
                     break;
                 case "wait":
-                    var limit = Time.UnscaledSeconds + (words.Count > 2 ? Number(words[2], location) : 20);
+                    var limit = Time.UnscaledSeconds + (words.Count > 2 ? ParseNumber(words[2], location) : 20);
                     while (Find(Word(1)) == null)
                     {
                         if (Time.UnscaledSeconds > limit) throw new ScriptException($"{location}: it never came.");
@@ -92,73 +92,73 @@ public sealed unsafe class ScriptPlayer
                     }
                     break;
                 case "click":
-                    var clickPosition = PointOf(words, 1, location, out _);
-                    Mouse(SDL_EVENT_MOUSE_MOTION, clickPosition);
-                    Mouse(SDL_EVENT_MOUSE_BUTTON_DOWN, clickPosition);
-                    Mouse(SDL_EVENT_MOUSE_BUTTON_UP, clickPosition);
+                    var clickPosition = ParsePoint(words, 1, location, out _);
+                    SendMouse(SDL_EVENT_MOUSE_MOTION, clickPosition);
+                    SendMouse(SDL_EVENT_MOUSE_BUTTON_DOWN, clickPosition);
+                    SendMouse(SDL_EVENT_MOUSE_BUTTON_UP, clickPosition);
                     for (var frame = 0; frame < 4; frame++) yield return null;
                     break;
                 case "point":
-                    Mouse(SDL_EVENT_MOUSE_MOTION, PointOf(words, 1, location, out _));
+                    SendMouse(SDL_EVENT_MOUSE_MOTION, ParsePoint(words, 1, location, out _));
                     yield return null;
                     break;
                 case "drag" or "pull":
-                    var from = PointOf(words, 1, location, out var next);
-                    var to = PointOf(words, next, location, out _);
-                    Mouse(SDL_EVENT_MOUSE_MOTION, from);
-                    Mouse(SDL_EVENT_MOUSE_BUTTON_DOWN, from);
+                    var from = ParsePoint(words, 1, location, out var next);
+                    var to = ParsePoint(words, next, location, out _);
+                    SendMouse(SDL_EVENT_MOUSE_MOTION, from);
+                    SendMouse(SDL_EVENT_MOUSE_BUTTON_DOWN, from);
                     for (var part = 1; part <= 10; part++)
                     {
                         yield return null;
-                        Mouse(SDL_EVENT_MOUSE_MOTION, Vector2.Lerp(from, to, part / 10f));
+                        SendMouse(SDL_EVENT_MOUSE_MOTION, Vector2.Lerp(from, to, part / 10f));
                     }
                     yield return null;
                     dragPosition = to;
                     if (words[0] == "drag") goto case "release";
                     break;
                 case "release":
-                    Mouse(SDL_EVENT_MOUSE_BUTTON_UP, dragPosition);
+                    SendMouse(SDL_EVENT_MOUSE_BUTTON_UP, dragPosition);
                     for (var frame = 0; frame < 3; frame++) yield return null;
                     break;
                 case "type":
                     foreach (var rune in Word(1).EnumerateRunes())
                     {
-                        Type(rune.ToString());
+                        SendText(rune.ToString());
                         yield return null;
                     }
                     break;
                 case "press":
-                    Press(KeyOf(Word(1), location), true);
-                    Press(KeyOf(Word(1), location), false);
+                    SendKey(ParseKey(Word(1), location), true);
+                    SendKey(ParseKey(Word(1), location), false);
                     for (var frame = 0; frame < 3; frame++) yield return null;
                     break;
                 case "hold":
-                    Press(KeyOf(Word(1), location), true);
-                    waitUntil = Time.UnscaledSeconds + Number(Word(2), location);
+                    SendKey(ParseKey(Word(1), location), true);
+                    waitUntil = Time.UnscaledSeconds + ParseNumber(Word(2), location);
                     yield return null;
-                    Press(KeyOf(Word(1), location), false);
+                    SendKey(ParseKey(Word(1), location), false);
                     yield return null;
                     break;
                 case "until":
                     var hasHappened = Conditions.GetValueOrDefault(Word(1))
                         ?? throw new ScriptException($"{location}: nobody knows what {words[1]} is.");
-                    var key = KeyOf(Word(2), location);
+                    var key = ParseKey(Word(2), location);
                     var end = Time.UnscaledSeconds + MaxWaitSeconds;
                     for (var isDown = true; !hasHappened(); isDown = !isDown)
                     {
                         if (Time.UnscaledSeconds > end) throw new ScriptException($"{location}: it never happened.");
-                        Press(key, isDown);
+                        SendKey(key, isDown);
                         waitUntil = Time.UnscaledSeconds + 0.1;
                         yield return null;
                     }
-                    Press(key, false);
+                    SendKey(key, false);
                     break;
                 case "down" or "up":
-                    Press(KeyOf(Word(1), location), words[0] == "down");
+                    SendKey(ParseKey(Word(1), location), words[0] == "down");
                     yield return null;
                     break;
                 case "picture":
-                    for (var saving = Save(Word(1)); saving.MoveNext();) yield return null;
+                    for (var saving = SaveScreenshot(Word(1)); saving.MoveNext();) yield return null;
                     break;
                 case "expect" when Word(1) == "no":
                     if (Find(Word(2)) != null) throw new ScriptException($"{location}: it is there.");
@@ -178,7 +178,7 @@ public sealed unsafe class ScriptPlayer
         }
     }
 
-    IEnumerator Save(string picture)
+    IEnumerator SaveScreenshot(string picture)
     {
         var wasRendering = window.IsRendering;
         window.IsRendering = true;
@@ -222,17 +222,17 @@ public sealed unsafe class ScriptPlayer
 
     static bool IsNumber(string word, out float number) => float.TryParse(word, CultureInfo.InvariantCulture, out number);
 
-    static float Number(string word, string location) =>
+    static float ParseNumber(string word, string location) =>
         IsNumber(word, out var number) ? number : throw new ScriptException($"{location}: {word} is no number.");
 
-    static Key KeyOf(string word, string location)
+    static Key ParseKey(string word, string location)
     {
         // A digit would be parsed as the number of an enum member.
         var name = char.IsAsciiDigit(word[0]) ? $"Digit{word}" : word;
         return Enum.TryParse<Key>(name, true, out var key) ? key : throw new ScriptException($"{location}: there is no key {word}.");
     }
 
-    static Vector2 PointOf(List<string> words, int index, string location, out int next)
+    static Vector2 ParsePoint(List<string> words, int index, string location, out int next)
     {
         next = index + 1;
         if (words.Count <= index) throw new ScriptException($"{location}: where?");
@@ -284,7 +284,7 @@ public sealed unsafe class ScriptPlayer
 
     // ---- events
 
-    void Mouse(SDL_EventType type, Vector2 position)
+    void SendMouse(SDL_EventType type, Vector2 position)
     {
         var point = Screen.ToPixels(position) / window.PixelDensity;
         var e = new SDL_Event { type = (uint)type };
@@ -302,14 +302,14 @@ public sealed unsafe class ScriptPlayer
         SDL_PushEvent(&e);
     }
 
-    static void Press(Key key, bool isDown)
+    static void SendKey(Key key, bool isDown)
     {
         var e = new SDL_Event { type = (uint)(isDown ? SDL_EVENT_KEY_DOWN : SDL_EVENT_KEY_UP) };
         e.key.scancode = WindowInput.CodeOf(key);
         SDL_PushEvent(&e);
     }
 
-    static void Type(string text)
+    static void SendText(string text)
     {
         var e = new SDL_Event { type = (uint)SDL_EVENT_TEXT_INPUT };
         // The event is read in the next frame, so the text must stay in memory. These few bytes are never freed.

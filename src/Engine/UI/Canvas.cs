@@ -87,7 +87,7 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
         var matrix = obj.Matrix;
         matrix.M41 += centre.X;
         matrix.M42 += centre.Y;
-        painter.Place = matrix;
+        painter.Transform = matrix;
         PaintElements(painter, obj, opacity, onlyText: prewarm == PrewarmMode.TextOnly);
         var mask = MaskOf(obj);
         if (mask is { Shape: { } shape }) painter.PushMask(shape, obj.Area!.Rect);

@@ -20,24 +20,24 @@ sealed class PasswordHasher : IDisposable
     readonly Action<Action> post;
 
     /// <param name="post">Runs an action on the server's loop.</param>
-    /// <param name="atOnce">Whether to do the work inside the call, for servers with a manual clock.</param>
-    public PasswordHasher(Action<Action> post, bool atOnce)
+    /// <param name="isSynchronous">Whether to do the work inside the call, for servers with a manual clock.</param>
+    public PasswordHasher(Action<Action> post, bool isSynchronous)
     {
         this.post = post;
-        if (atOnce) return;
+        if (isSynchronous) return;
         thread = new Thread(Run) { Name = "Passwords", IsBackground = true };
         thread.Start();
     }
 
     /// <summary>Hashes a new password with a new salt.</summary>
-    public void Hash(IPAddress sender, string password, Action<string> done) => Do(sender, () =>
+    public void Hash(IPAddress sender, string password, Action<string> done) => RunOrEnqueue(sender, () =>
     {
         var salt = RandomNumberGenerator.GetBytes(SaltLength);
         var hash = Convert.ToBase64String([.. salt, .. Compute(password, salt)]);
         post(() => done(hash));
     });
 
-    public void Check(IPAddress sender, string password, string hash, Action<bool> done) => Do(sender, () =>
+    public void Check(IPAddress sender, string password, string hash, Action<bool> done) => RunOrEnqueue(sender, () =>
     {
         var bytes = new byte[SaltLength + HashLength];
         // A damaged hash matches no password.
@@ -54,7 +54,7 @@ sealed class PasswordHasher : IDisposable
         queuedJobs.Dispose();
     }
 
-    void Do(IPAddress sender, Action job)
+    void RunOrEnqueue(IPAddress sender, Action job)
     {
         if (thread == null)
         {
@@ -75,7 +75,7 @@ sealed class PasswordHasher : IDisposable
         {
             queuedJobs.Wait();
             if (stopped) return;
-            var job = Next();
+            var job = DequeueJob();
             // An exception that leaves the thread would end the whole server.
             try { job(); }
             catch (Exception error) { post(() => Host.Current.Log.Error($"A password could not be checked or stored: {error}")); }
@@ -83,7 +83,7 @@ sealed class PasswordHasher : IDisposable
     }
 
     /// <summary>Removes a job of the first sender, who then moves to the end of the queue.</summary>
-    Action Next()
+    Action DequeueJob()
     {
         lock (waiting)
         {

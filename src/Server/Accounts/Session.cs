@@ -12,7 +12,7 @@ sealed class Session(int playerId, int cookie, int handle, DataStore store, Outb
     /// Events that are sent again after a lost connection. All other messages change the player's record or team, which
     /// are then sent as a whole.
     /// </summary>
-    static readonly HashSet<int> events =
+    static readonly HashSet<int> replayedMessages =
     [
         MsgType.CHAT_MESSAGE_ADD, MsgType.CHAT_UNSCRIBE, MsgType.NOTICE_ADD, MsgType.NOTICE_REMOVE, MsgType.PLAYER_BE_INVITE_GAME,
         MsgType.PLAYER_AWARD, MsgType.PLAYER_PUNISH,
@@ -74,7 +74,7 @@ sealed class Session(int playerId, int cookie, int handle, DataStore store, Outb
     {
         lastUpdate = Host.Current.Time.GetTimestamp();
         var isKicked = message is TeamKickMsg kick && kick.PlayerId == playerId;
-        if (isKicked || events.Contains(msgType))
+        if (isKicked || replayedMessages.Contains(msgType))
         {
             if (link != null) recentMessages.RemoveAll(sent => link.HasDelivered(sent.Time));
             if (recentMessages.Count < MaxReplayedMessages) recentMessages.Add((lastUpdate, msgType, message));
@@ -109,7 +109,7 @@ sealed class Session(int playerId, int cookie, int handle, DataStore store, Outb
     /// Sends everything that may have been lost with the player's last connection: first the events, then the current record.
     /// </summary>
     /// <returns>Whether anything may have been lost.</returns>
-    public bool CatchUp()
+    public bool ResendMissed()
     {
         if (lastLink?.HasDelivered(lastUpdate) == true) return false;
         var missed = recentMessages.FindAll(sent => lastLink?.HasDelivered(sent.Time) != true);

@@ -65,15 +65,15 @@ sealed class Sessions
     public static int NewCookie() => RandomNumberGenerator.GetInt32(1, int.MaxValue);
 
     /// <summary>Whether a client has sent the right cookie for a player. Clients that are wrong again and again are disconnected.</summary>
-    /// <param name="right">The player's cookie, or null if there is no such player.</param>
-    public static bool CheckCookie(Link link, [NotNullWhen(true)] int? right, int cookie)
+    /// <param name="expected">The player's cookie, or null if there is no such player.</param>
+    public static bool CheckCookie(Link link, [NotNullWhen(true)] int? expected, int cookie)
     {
-        if (right == cookie) return true;
+        if (expected == cookie) return true;
         link.CountFailedAttempt();
         return false;
     }
 
-    public void Lose(Link link)
+    public void HandleDisconnect(Link link)
     {
         if (link.Session is { } session) session.Link = null;
     }
@@ -90,7 +90,7 @@ sealed class Sessions
     }
 
     /// <summary>Ends a player's session and tells the player why.</summary>
-    public void Dismiss(Session session, int msgType)
+    public void EndSession(Session session, int msgType)
     {
         session.Push(msgType);
         active.Remove(session.Id);
@@ -119,7 +119,7 @@ sealed class Sessions
     Reply Reconnect(Call call, IntArrayRequest request)
     {
         if (Enter(call, request, out var session) is > 0 and var refusal) return refusal;
-        if (session!.CatchUp()) RecordSent?.Invoke(session);
+        if (session!.ResendMissed()) RecordSent?.Invoke(session);
         return Reply.Done;
     }
 
@@ -140,12 +140,12 @@ sealed class Sessions
 
         if (session != current)
         {
-            if (current != null) Dismiss(current, MsgType.PLAYER_LOGIN_REPLACE);
+            if (current != null) EndSession(current, MsgType.PLAYER_LOGIN_REPLACE);
             pending.Remove(playerId);
             active[playerId] = session;
         }
         if (session.Link == call.Link) return 0;
-        Lose(call.Link);
+        HandleDisconnect(call.Link);
         session.Link?.Close();
         session.Link = call.Link;
         return 0;

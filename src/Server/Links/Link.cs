@@ -39,10 +39,10 @@ sealed class Link
     int framesThisSecond, bytesThisSecond, failedAttempts;
     volatile bool isLeaving;
 
-    public Link(Connection connection, IPEndPoint from, IPEndPoint to, ConcurrentQueue<(Link, NetMessage?)> inbox, DisconnectLog cuts)
+    public Link(Connection connection, IPEndPoint from, IPEndPoint to, ConcurrentQueue<(Link, NetMessage?)> inbox, DisconnectLog disconnectLog)
     {
         this.connection = connection;
-        (this.inbox, this.disconnectLog) = (inbox, cuts);
+        (this.inbox, this.disconnectLog) = (inbox, disconnectLog);
         (From, To) = (from, to);
         reader = new FrameReader(atServer: true, Read, Receive);
         lastFrame = secondBegan = Host.Current.Time.GetTimestamp();
@@ -69,9 +69,9 @@ sealed class Link
     /// Whether everything sent up to a given time has certainly reached the client, because the client was still heard from well after
     /// that. A client notices a dead connection earlier than the server, and whatever is sent in between is lost.
     /// </summary>
-    public bool HasDelivered(long saidAt)
+    public bool HasDelivered(long sentAt)
     {
-        var heardAfter = Host.Current.Time.GetElapsedTime(saidAt, Volatile.Read(ref lastFrame));
+        var heardAfter = Host.Current.Time.GetElapsedTime(sentAt, Volatile.Read(ref lastFrame));
         return heardAfter.TotalSeconds > MaxLatencySeconds;
     }
 

@@ -6,11 +6,11 @@ namespace Server;
 /// Limits how often each player may do something within a number of seconds. After reaching the limit, players have to wait for as many
 /// seconds again. Logging in again doesn't reset the count.
 /// </summary>
-sealed class RateLimit(int most, double seconds)
+sealed class RateLimit(int limit, double seconds)
 {
     readonly Dictionary<int, (long Since, int Times)> counts = [];
 
-    public bool IsReached(int playerId) => Count(playerId).Times >= most;
+    public bool IsReached(int playerId) => Count(playerId).Times >= limit;
 
     /// <summary>Counts another use, unless the player has reached the limit.</summary>
     public bool TryAcquire(int playerId)
@@ -26,7 +26,7 @@ sealed class RateLimit(int most, double seconds)
         var (since, times) = Count(playerId);
         times++;
         // The first use starts the period, and the last one starts the waiting time.
-        if (times == 1 || times == most) since = Host.Current.Time.GetTimestamp();
+        if (times == 1 || times == limit) since = Host.Current.Time.GetTimestamp();
         counts[playerId] = (since, times);
     }
 

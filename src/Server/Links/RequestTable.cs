@@ -11,17 +11,17 @@ sealed class RequestTable<TCaller>
     /// <summary>The numbers of all requests, and the type of record that each carries.</summary>
     public IEnumerable<(int Number, Type Record)> RequestTypes => requests.Select(request => (request.Key, request.Value.Record));
 
-    /// <param name="right">Checks whether the sender has permission. Returns 0 or an error code.</param>
-    public void Add<T>(int number, Func<TCaller, T, Reply> handle, Func<TCaller, int>? right = null) where T : RequestData =>
+    /// <param name="checkPermission">Checks whether the sender has permission. Returns 0 or an error code.</param>
+    public void Add<T>(int number, Func<TCaller, T, Reply> handle, Func<TCaller, int>? checkPermission = null) where T : RequestData =>
         requests.Add(number, (typeof(T), (caller, data) =>
         {
             if (data is not T request) return ErrCode.ERR_INVALID_DATA;
-            return right?.Invoke(caller) is > 0 and var refusal ? refusal : handle(caller, request);
+            return checkPermission?.Invoke(caller) is > 0 and var refusal ? refusal : handle(caller, request);
         }));
 
     /// <summary>Adds a request that has no record, or whose record doesn't matter.</summary>
-    public void Add(int number, Func<TCaller, Reply> handle, Func<TCaller, int>? right = null) =>
-        requests.Add(number, (typeof(RequestData), (caller, _) => right?.Invoke(caller) is > 0 and var refusal ? refusal : handle(caller)));
+    public void Add(int number, Func<TCaller, Reply> handle, Func<TCaller, int>? checkPermission = null) =>
+        requests.Add(number, (typeof(RequestData), (caller, _) => checkPermission?.Invoke(caller) is > 0 and var refusal ? refusal : handle(caller)));
 
     /// <summary>Answers a request. Unknown requests get an error code, because clients can't continue without a reply.</summary>
     public Reply Handle(TCaller caller, int number, object? data) =>

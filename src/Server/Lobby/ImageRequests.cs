@@ -91,13 +91,13 @@ sealed class ImageRequests
     Reply Save(Session me, PictureSaveRequest request)
     {
         if (PictureName.OwnerOf(request.Name) != me.Id) return ErrCode.ERR_INVALID_DATA;
-        if (request.File is not { } file || !PictureFolder.Takes(request.Name, file)) return ErrCode.ERR_INVALID_DATA;
+        if (request.File is not { } file || !PictureFolder.Accepts(request.Name, file)) return ErrCode.ERR_INVALID_DATA;
         if (!saves.TryAcquire(me.Id)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
         HashSet<string> filesInUse = [me.Player.Icon, .. me.Player.ImageURLDict.Values.Select(image => image!.FileName)];
         return Change(me, () =>
         {
             // Make room by deleting files that the player's record doesn't mention, or no longer does.
-            files.Tidy(me.Id, filesInUse);
+            files.DeleteUnused(me.Id, filesInUse);
             files.Save(request.Name, file);
         });
     }

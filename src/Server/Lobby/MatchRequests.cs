@@ -70,14 +70,14 @@ sealed class MatchRequests
         if (matches.Resume(me) is > 0 and var refusal) return refusal;
         if (teams.FindCurrentTeam(me.Id) is not { } team) return Reply.Done;
         if (matches.IsPlaying(me.Id)) teams.Leave(me.Id);
-        else teams.Play(team, me.Id);
+        else teams.EnterMatch(team, me.Id);
         return Reply.Done;
     }
 
     Reply Exit(Session me)
     {
         var punishment = matches.Exit(me);
-        teams.ComeBack(me);
+        teams.ReturnFromMatch(me);
         return new PlayerExitGameResponse { PunishDict = punishment };
     }
 }

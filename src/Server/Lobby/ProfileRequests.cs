@@ -31,7 +31,7 @@ sealed class ProfileRequests
         if (TextUtils.CheckName(name) is > 0 and var refusal) return refusal;
         if (!IllegalWordManager.Instance.IsValidWord(name)) return ErrCode.PLAYER_NAME_ILLEGAL;
         var skeleton = TextSanitizer.GetSkeleton(name);
-        var others = store.Accounts.All.Where(other => other.Player.Id != me.Id).Select(other => other.NameLook);
+        var others = store.Accounts.All.Where(other => other.Player.Id != me.Id).Select(other => other.NameSkeleton);
         if (robotNames.Concat(others).Any(other => TextSanitizer.AreConfusable(skeleton, other)))
             return ErrCode.PLAYER_INSERT_DUMPLICATE;
         me.EditPlayer().Name = name;

@@ -6,12 +6,12 @@ namespace Server;
 sealed class RequestCooldown
 {
     /// <summary>As long as the countdown on the client's invite button.</summary>
-    static readonly TimeSpan Pause = TimeSpan.FromSeconds(15);
+    static readonly TimeSpan Duration = TimeSpan.FromSeconds(15);
 
     readonly Dictionary<(int From, int To), long> last = [];
 
     /// <returns>Whether the player may ask. If so, the cooldown starts.</returns>
-    public bool Begin(int from, int to)
+    public bool TryStart(int from, int to)
     {
         if (last.TryGetValue((from, to), out var time) && !IsOver(time)) return false;
         last[(from, to)] = Host.Current.Time.GetTimestamp();
@@ -23,10 +23,10 @@ sealed class RequestCooldown
     public bool End(int from, int to) => last.Remove((from, to), out var time) && !IsOver(time);
 
     /// <summary>Ends the cooldowns for a player who has joined, so that they can be invited again immediately if they leave.</summary>
-    public void Reset(int by)
+    public void Reset(int playerId)
     {
         foreach (var pair in last.Keys)
-            if (pair.To == by) last.Remove(pair);
+            if (pair.To == playerId) last.Remove(pair);
     }
 
     public void Step()
@@ -35,5 +35,5 @@ sealed class RequestCooldown
             if (IsOver(time)) last.Remove(pair);
     }
 
-    static bool IsOver(long time) => Host.Current.Time.GetElapsedTime(time) >= Pause;
+    static bool IsOver(long time) => Host.Current.Time.GetElapsedTime(time) >= Duration;
 }

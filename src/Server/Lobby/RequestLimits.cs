@@ -8,9 +8,9 @@ namespace Server;
 /// </summary>
 sealed class RequestLimits(RequestTable<Session> requests)
 {
-    const int Seconds = 10, Usual = 200;
+    const int PeriodSeconds = 10, DefaultLimit = 200;
 
-    static readonly Dictionary<int, int> most = new()
+    static readonly Dictionary<int, int> limitsByRequest = new()
     {
         // Create or search a large number of objects.
         [ReqType.PLAYER_START_GAME] = 10, [ReqType.PLAYER_TEAM_START_GAME] = 10, [ReqType.PLAYER_CHANGE_NAME] = 10,
@@ -32,7 +32,7 @@ sealed class RequestLimits(RequestTable<Session> requests)
     };
 
     readonly Dictionary<int, RateLimit> limits = requests.RequestTypes.Select(kind => kind.Number)
-        .ToDictionary(number => number, number => new RateLimit(most.GetValueOrDefault(number, Usual), Seconds));
+        .ToDictionary(number => number, number => new RateLimit(limitsByRequest.GetValueOrDefault(number, DefaultLimit), PeriodSeconds));
 
     /// <summary>Counts a request.</summary>
     /// <returns>Whether the player may send it.</returns>

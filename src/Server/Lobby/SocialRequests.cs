@@ -39,19 +39,19 @@ sealed class SocialRequests
         if (me.Account.Follows.ContainsKey(request.PlayerId)) return ErrCode.PLAYER_INSERT_DUMPLICATE;
         if (me.Account.Follows.Count >= Const.MAX_FOLLOWER) return ErrCode.PLAYER_MAX_FOLLOWER;
         store.Accounts.Edit(me.Id).Follows.Add(request.PlayerId, TimeManager.Instance.GetTime());
-        return Count(me, request.PlayerId, 1, MsgType.PLAYER_FANS_ADD, MsgType.PLAYER_BOTH_FOLLOW_ADD);
+        return UpdateFollowCounts(me, request.PlayerId, 1, MsgType.PLAYER_FANS_ADD, MsgType.PLAYER_BOTH_FOLLOW_ADD);
     }
 
     /// <returns>Whether the two players followed each other until now.</returns>
     Reply Unfollow(Session me, PlayerFollowRequest request) =>
         store.Accounts.Edit(me.Id).Follows.Remove(request.PlayerId)
-            ? Count(me, request.PlayerId, -1, MsgType.PLAYER_FANS_REMOVE, MsgType.PLAYER_BOTH_FOLLOW_REMOVE)
+            ? UpdateFollowCounts(me, request.PlayerId, -1, MsgType.PLAYER_FANS_REMOVE, MsgType.PLAYER_BOTH_FOLLOW_REMOVE)
             : ErrCode.PLAYER_NOT_EXIST;
 
     /// <summary>
     /// Updates the follower numbers of both players. The follower's client updates its own from the reply, the other player gets a message.
     /// </summary>
-    Reply Count(Session me, int otherId, int change, int fansMessage, int bothMessage)
+    Reply UpdateFollowCounts(Session me, int otherId, int change, int fansMessage, int bothMessage)
     {
         var other = store.Accounts.Edit(otherId);
         var isMutual = other.Follows.ContainsKey(me.Id);

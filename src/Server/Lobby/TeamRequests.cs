@@ -11,7 +11,7 @@ sealed class TeamRequests
     readonly Matches matches;
 
     /// <summary>How many seconds a robot takes to accept an invitation.</summary>
-    const int ThinkingTime = 2;
+    const int RobotAcceptSeconds = 2;
 
     /// <summary>Robots that were invited to a team, and when.</summary>
     readonly List<(int RobotId, int TeamId, long Time)> invited = [];
@@ -44,7 +44,7 @@ sealed class TeamRequests
         access.Step();
         invitationCooldown.Step();
         seatRequestCooldown.Step();
-        var decided = invited.FindAll(invitation => Host.Current.Time.GetElapsedTime(invitation.Time).TotalSeconds >= ThinkingTime);
+        var decided = invited.FindAll(invitation => Host.Current.Time.GetElapsedTime(invitation.Time).TotalSeconds >= RobotAcceptSeconds);
         foreach (var invitation in decided)
         {
             invited.Remove(invitation);
@@ -85,11 +85,11 @@ sealed class TeamRequests
         if (access.CheckJoin(request.TeamId, me.Id) is > 0 and var joinError) return joinError;
         var team = teams.Find(request.TeamId)!;
         if (MatchRequests.FindMode(me, team.GameClassId, out _) is > 0 and var refusal) return refusal;
-        if (teams.FindHomeTeam(me.Id) == team) teams.ComeBack(me);
+        if (teams.FindHomeTeam(me.Id) == team) teams.ReturnFromMatch(me);
         else
         {
             if (team.IsFull()) return ErrCode.TEAM_FULL;
-            teams.Leave(me.Id, isElsewhere: true);
+            teams.Leave(me.Id, joinsOtherTeam: true);
             // EditPlayer marks the record as changed. So a client that loses its connection before the reply arrives gets
             // the team when it is back.
             Add(team, PlayerInfoFactory.Create<TeamPlayerInfo>(me.EditPlayer()), -1);
@@ -126,7 +126,7 @@ sealed class TeamRequests
         if (FindOccupant(team, request) is not { } occupant || teams.IsPlaying(occupant.PlayerId)) return ErrCode.TEAM_POS_EMPTY;
         if (occupant.PlayerId == me.Id) return ErrCode.TEAM_SIT_FAILED;
         if (occupant.IsRobot) return Exchange(me.Id, occupant.PlayerId);
-        if (!seatRequestCooldown.Begin(me.Id, occupant.PlayerId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
+        if (!seatRequestCooldown.TryStart(me.Id, occupant.PlayerId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
         sessions.Find(occupant.PlayerId)?.Push(MsgType.TEAM_ASK_SIT, new TeamPlayerAskSitMsg { PlayerId = me.Id });
         return Reply.Done;
     }
@@ -158,7 +158,7 @@ sealed class TeamRequests
         me.EditPlayer().AddRecentlyPlayer(guestId);
         if (CheckInvite(team, guestPlayer) is > 0 and var refusal) return refusal;
         if (team.IsFull()) return ErrCode.TEAM_FULL;
-        if (!invitationCooldown.Begin(me.Id, guestId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
+        if (!invitationCooldown.TryStart(me.Id, guestId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
         access.Invite(team.Id, guestId);
         if (guestPlayer.IsRobot)
         {
@@ -250,7 +250,7 @@ sealed class TeamRequests
         // Wait for members who are still in the last match, even if they are only looking at the result, unless they have closed the game.
         if (people.Exists(id => teams.IsPlaying(id) && matches.IsConnected(id))) return ErrCode.PLAYER_IN_GAME;
         if (matches.Start(me, teams.GetVisibleTeam(team)) is > 0 and var refusal) return refusal;
-        teams.Play(team, [.. people.Where(matches.IsPlaying)]);
+        teams.EnterMatch(team, [.. people.Where(matches.IsPlaying)]);
         return Reply.Done;
     }
 
@@ -278,6 +278,6 @@ sealed class TeamRequests
     void ShowTeam(Session me)
     {
         if (teams.FindCurrentTeam(me.Id) is { } team) teams.Show(team, me);
-        else if (me.Link != null && !matches.IsInMatch(me.Id)) teams.ComeBack(me);
+        else if (me.Link != null && !matches.IsInMatch(me.Id)) teams.ReturnFromMatch(me);
     }
 }

@@ -28,7 +28,7 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
     readonly HashSet<int> playing = [];
 
     /// <summary>Who led each team before its match. They lead it again when they are back.</summary>
-    readonly Dictionary<int, int> ledBy = [];
+    readonly Dictionary<int, int> originalLeaders = [];
 
     public Team? Find(int teamId) => store.Teams.Find(teamId);
 
@@ -95,16 +95,16 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
     }
 
     /// <summary>Marks members as being in a match. Their seats are kept until they come back.</summary>
-    public void Play(Team team, params IReadOnlyCollection<int> players)
+    public void EnterMatch(Team team, params IReadOnlyCollection<int> playerIds)
     {
         team = store.Teams.Edit(team.Id);
-        playing.UnionWith(players);
-        foreach (var playerId in players) Broadcast(team, MsgType.TEAM_MEMBER_REMOVE, new TeamPlayerLeaveMsg { PlayerId = playerId });
+        playing.UnionWith(playerIds);
+        foreach (var playerId in playerIds) Broadcast(team, MsgType.TEAM_MEMBER_REMOVE, new TeamPlayerLeaveMsg { PlayerId = playerId });
         ChooseLeader(team);
     }
 
     /// <summary>Returns a player who is back from a match to their old seat in the team.</summary>
-    public void ComeBack(Session member)
+    public void ReturnFromMatch(Session member)
     {
         if (!playing.Remove(member.Id) || FindHomeTeam(member.Id) is not { } team) return;
         awaySince.Remove(member.Id);
@@ -121,12 +121,12 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
     }
 
     /// <summary>Removes a person from their team, if they have one.</summary>
-    /// <param name="isElsewhere">Whether another team takes its place, so that the player needn't be told.</param>
-    public void Leave(int playerId, bool isElsewhere = false)
+    /// <param name="joinsOtherTeam">Whether another team takes its place, so that the player needn't be told.</param>
+    public void Leave(int playerId, bool joinsOtherTeam = false)
     {
         if (FindHomeTeam(playerId) is not { } team) return;
         var message = new TeamPlayerLeaveMsg { PlayerId = playerId };
-        Remove(team, playerId, MsgType.TEAM_MEMBER_REMOVE, message, except: isElsewhere ? playerId : 0);
+        Remove(team, playerId, MsgType.TEAM_MEMBER_REMOVE, message, except: joinsOtherTeam ? playerId : 0);
     }
 
     /// <summary>Removes a member and tells everybody, including the removed player. A team without people is closed.</summary>
@@ -139,7 +139,7 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
         team.RemoveMember(playerId);
         awaySince.Remove(playerId);
         playing.Remove(playerId);
-        if (ledBy.GetValueOrDefault(team.Id) == playerId) ledBy.Remove(team.Id);
+        if (originalLeaders.GetValueOrDefault(team.Id) == playerId) originalLeaders.Remove(team.Id);
         if (team.TeamLeaderId == 0) End(team);
         else ChooseLeader(team, leader);
     }
@@ -147,7 +147,7 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
     public void End(Team team)
     {
         foreach (var member in team.HumanMembers) CloseChat(team, member.PlayerId);
-        ledBy.Remove(team.Id);
+        originalLeaders.Remove(team.Id);
         store.Teams.Remove(team.Id);
         store.Channels.Remove((int)ChatChannelManager.GetTeamChannel(team.Id));
     }
@@ -165,14 +165,14 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
                 continue;
             }
             awaySince.TryAdd(id, time.GetTimestamp());
-            var away = AwayFor(id);
-            if (away > ResultTimeoutSeconds && sessions.Find(id) is { Link: not null } member) ComeBack(member);
+            var away = GetAbsenceSeconds(id);
+            if (away > ResultTimeoutSeconds && sessions.Find(id) is { Link: not null } member) ReturnFromMatch(member);
             else if (away > Const.TEAM_OFFLINE_KICK_TIME) Leave(id);
             else ChooseLeader(FindHomeTeam(id)!);
         }
     }
 
-    double AwayFor(int playerId) =>
+    double GetAbsenceSeconds(int playerId) =>
         awaySince.TryGetValue(playerId, out var since) ? Host.Current.Time.GetElapsedTime(since).TotalSeconds : 0;
 
     IEnumerable<TeamPlayerInfo> PresentMembers(Team team) => team.HumanMembers.Where(member => !IsPlaying(member.PlayerId));
@@ -181,17 +181,17 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
     /// Lets the previous leader lead again if they are here. Otherwise the current leader stays, or the first
     /// member who is here takes over.
     /// </summary>
-    /// <param name="known">The leader that the members know, if the team has another one by now.</param>
-    public void ChooseLeader(Team team, int? known = null)
+    /// <param name="knownLeader">The leader that the members know, if the team has another one by now.</param>
+    public void ChooseLeader(Team team, int? knownLeader = null)
     {
-        known ??= team.TeamLeaderId;
-        List<int> present = [.. PresentMembers(team).Select(member => member.PlayerId).Where(id => AwayFor(id) <= LeaderTimeoutSeconds)];
-        var original = ledBy.GetValueOrDefault(team.Id, team.TeamLeaderId);
+        knownLeader ??= team.TeamLeaderId;
+        List<int> present = [.. PresentMembers(team).Select(member => member.PlayerId).Where(id => GetAbsenceSeconds(id) <= LeaderTimeoutSeconds)];
+        var original = originalLeaders.GetValueOrDefault(team.Id, team.TeamLeaderId);
         int[] candidates = [original, team.TeamLeaderId, .. present];
         var leader = candidates.FirstOrDefault(present.Contains, original);
-        ledBy[team.Id] = original;
+        originalLeaders[team.Id] = original;
         if (team.TeamLeaderId != leader) store.Teams.Edit(team.Id).TeamLeaderId = leader;
-        if (leader != known) Broadcast(team, MsgType.TEAM_TRANSFER, new TeamTransferMsg { Team = GetVisibleTeam(team) });
+        if (leader != knownLeader) Broadcast(team, MsgType.TEAM_TRANSFER, new TeamTransferMsg { Team = GetVisibleTeam(team) });
     }
 
     void CloseChat(Team team, int playerId)

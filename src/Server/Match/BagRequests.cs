@@ -9,7 +9,7 @@ sealed class BagRequests
     {
         requests.AddToyRequest<IntRequest>(ReqType.GAME_BAG_CLICK, (match, toy, request) => match.Inventory.Use(toy, request.Val));
         requests.AddToyRequest<PickToBagRequest>(ReqType.GAME_BAG_PICK,
-            (match, toy, request) => match.Inventory.Pick(toy, request.Index, request.EntityId));
+            (match, toy, request) => match.Inventory.PickIntoCell(toy, request.Index, request.EntityId));
         requests.AddToyRequest<IntRequest>(ReqType.GAME_BAG_DROP, (match, toy, request) => match.Inventory.Drop(toy, request.Val));
     }
 }

@@ -10,12 +10,12 @@ sealed class DebugTags(Match match)
     /// <summary>Time between two updates. Each update sends every line, so game masters who join later need no extra message.</summary>
     const int IntervalMilliseconds = 400;
 
-    long next;
+    long nextUpdate;
 
     public void Step()
     {
-        if (match.Scheduler.Now < next) return;
-        next = match.Scheduler.Now + IntervalMilliseconds;
+        if (match.Scheduler.Now < nextUpdate) return;
+        nextUpdate = match.Scheduler.Now + IntervalMilliseconds;
         var gameMasters = match.Everybody.Where(player => player is { Link: not null, Session.Player.IsGM: true }).ToList();
         if (gameMasters.Count == 0) return;
         foreach (var player in match.Seats.Players)
@@ -23,7 +23,7 @@ sealed class DebugTags(Match match)
             if (player.Character is not { } toy) continue;
             var actions = toy.ActionHandler!.Actions.Select(action => action!.ActionType).Distinct().ToList();
             Send("does", actions.Count == 0 ? "nothing" : string.Join(", ", actions));
-            if (player.Brain is { } brain) Send("wants", brain.CurrentGoal is { } goal ? Name(goal) : "a walk");
+            if (player.Brain is { } brain) Send("wants", brain.CurrentGoal is { } goal ? Describe(goal) : "a walk");
             else if (player.Session != null) Send("behind", $"{player.LeadSeconds * 1000:0} ms");
             Send("energy", $"{toy.Anger * 100 / Math.Max(1, toy.GetProp(PropType.MaxAnger))} %");
 
@@ -35,7 +35,7 @@ sealed class DebugTags(Match match)
         }
     }
 
-    static string Name(RobotGoal goal) => goal.Target switch
+    static string Describe(RobotGoal goal) => goal.Target switch
     {
         null => $"{goal.Pos.X:0.0} {goal.Pos.Z:0.0}",
         CharacterEntity { Name: not "" } toy => toy.Name,

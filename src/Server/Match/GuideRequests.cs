@@ -8,11 +8,11 @@ sealed class GuideRequests
     public GuideRequests(RequestTable<MatchPlayer> requests)
     {
         Add<WeaponSpawnRequest>(ReqType.GAME_FORCE_SPAWN_WEAPON, (tutorial, request) => tutorial.SpawnWeapon(request));
-        Add<DriveAiRequest>(ReqType.GAME_GUIDE_DRIVE_AI, (tutorial, request) => tutorial.Drive(request));
+        Add<DriveAiRequest>(ReqType.GAME_GUIDE_DRIVE_AI, (tutorial, request) => tutorial.SetOrder(request));
         Add<GuideSpawnEntityRequest>(ReqType.GAME_GUIDE_SPAWN_ENTITY, (tutorial, request) => tutorial.Spawn(request));
         Add<GameRequestData>(ReqType.GAME_GUIDE_ENEMY_APPEAR, (tutorial, _) => tutorial.SpawnNextEnemy());
         Add<DestroyEntityRequest>(ReqType.GAME_GUIDE_DESTROY_ENTITY, (tutorial, request) => tutorial.Destroy(request));
-        Add<IntRequest>(ReqType.GAME_GUIDE_RECORD_PROGRESS, (tutorial, request) => tutorial.Record(request.Val));
+        Add<IntRequest>(ReqType.GAME_GUIDE_RECORD_PROGRESS, (tutorial, request) => tutorial.SetProgress(request.Val));
         requests.Add(ReqType.GAME_GUIDE_END_GAME, End, RequireTutorial);
 
         void Add<T>(int number, Func<GuideRules, T, int> handle) where T : RequestData =>

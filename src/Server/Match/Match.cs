@@ -21,7 +21,7 @@ sealed class Match
     const int LoadingTimeoutSeconds = 10;
 
     /// <summary>The match is closed after more failures than this without a clean step in between.</summary>
-    const int MaxFailedSteps = 10;
+    const int MaxFailures = 10;
 
     readonly Outbox outbox;
     long endTime;
@@ -31,7 +31,7 @@ sealed class Match
     {
         (Game, this.outbox) = (game, outbox);
         Scheduler = new Scheduler(this);
-        Rules = ModeRules.For(this);
+        Rules = ModeRules.Create(this);
         Seats = new Seats(this);
         Actions = new MatchActions(this);
         Movement = new Movement(this);
@@ -47,7 +47,7 @@ sealed class Match
         Inventory = new Inventory(this);
         CharacterSelection = new CharacterSelection(this);
         Robots = new RobotDirector(this, store);
-        EntityFactory.Place(this);
+        EntityFactory.CreateMapEntities(this);
         Terrain = new Terrain(this);
         TerrainEffects = new TerrainEffects(this);
         Mechanics = new MapMechanics(this);
@@ -90,7 +90,7 @@ sealed class Match
     public bool ShouldWaitForOthers { get; set; }
 
     /// <summary>Time when the first player joined; 0 before that.</summary>
-    public long FirstEntry { get; private set; }
+    public long FirstJoinTime { get; private set; }
 
     public List<MatchPlayer> Spectators { get; } = [];
 
@@ -98,7 +98,7 @@ sealed class Match
     public IEnumerable<MatchPlayer> Everybody => Seats.Players.Concat(Spectators);
 
     /// <summary>Returns the other toys on a toy's side that aren't knocked out.</summary>
-    public IEnumerable<CharacterEntity> FriendsOf(CharacterEntity toy) =>
+    public IEnumerable<CharacterEntity> GetTeammates(CharacterEntity toy) =>
         Game.GetEntities<CharacterEntity>().Where(other => other != toy && other.Faction == toy.Faction && other.Health > 0);
 
     /// <summary>Whether only robots play. Such a match isn't closed for lack of human players.</summary>
@@ -111,7 +111,7 @@ sealed class Match
     public bool IsClosed { get; private set; }
 
     /// <summary>Whether a new player could join now.</summary>
-    public bool HasFreeSeat => !Game.Started && !IsTeamOnly && Seats.Free > 0 && SecondsToStart > EntryClosedSeconds;
+    public bool HasFreeSeat => !Game.Started && !IsTeamOnly && Seats.FreeCount > 0 && SecondsToStart > EntryClosedSeconds;
 
     /// <summary>Seconds left of the countdown, or its full length if it hasn't begun.</summary>
     float SecondsToStart => Const.WAIT_COUNT_DOWN_TIME - (Game.WaitCountTime == 0 ? 0 : Scheduler.SecondsSince(Game.WaitCountTime));
@@ -122,7 +122,7 @@ sealed class Match
     /// <summary>Advances the match by one step. A match that keeps failing is closed, so that its players can start another one.</summary>
     public void Step()
     {
-        if (failures > MaxFailedSteps)
+        if (failures > MaxFailures)
         {
             Host.Current.Log.Error($"Match {Game.Id} is closed because it can't go on");
             Close();
@@ -174,7 +174,7 @@ sealed class Match
         if (Game.End)
         {
             // Clients leave on their own after showing who won. Disconnected players may still return to see it.
-            var haveAllLeft = Seats.People.All(player => player is { Link: null, KnowsResult: true });
+            var haveAllLeft = Seats.People.All(player => player is { Link: null, HasReceivedResult: true });
             if (haveAllLeft || Scheduler.SecondsSince(endTime) > Const.GAME_END_DESTROY_TIME) Close();
             return;
         }
@@ -211,8 +211,8 @@ sealed class Match
         if (Game.Started) return;
         if (Game.WaitCountTime == 0)
         {
-            if (FirstEntry == 0 && Seats.People.Any(player => player.HasJoined)) FirstEntry = TimeManager.Instance.GetTime();
-            var hasLoadingTimedOut = FirstEntry > 0 && Scheduler.SecondsSince(FirstEntry) > LoadingTimeoutSeconds;
+            if (FirstJoinTime == 0 && Seats.People.Any(player => player.HasJoined)) FirstJoinTime = TimeManager.Instance.GetTime();
+            var hasLoadingTimedOut = FirstJoinTime > 0 && Scheduler.SecondsSince(FirstJoinTime) > LoadingTimeoutSeconds;
             if (CharacterSelection.IsOpen || !Seats.IsComplete && !hasLoadingTimedOut) return;
             BeginCountdown();
         }
@@ -231,9 +231,9 @@ sealed class Match
         Movement.HaltAll();
         (Game.End, Winner) = (true, winner);
         endTime = TimeManager.Instance.GetTime();
-        var bestIds = Rules.Best();
+        var bestIds = Rules.FindBestToys();
         foreach (var player in Seats.People.Where(player => !player.HasResult).ToList())
-            Finish(player, new(IsWon: player.Info.Faction == winner, winner, bestIds, Rules.PlaceOf(player)));
+            Finish(player, new(IsWon: player.Info.Faction == winner, winner, bestIds, Rules.GetPlacement(player)));
         foreach (var spectator in Spectators) Send(spectator, MsgType.GAME_GAME_COMPLETE, new GameCompleteMsg { WinFaction = winner });
     }
 
@@ -253,7 +253,7 @@ sealed class Match
     {
         foreach (var (player, session, result) in PendingResults)
         {
-            player.Result = Rules.IsPaid ? Awards.Give(Game, player, session, result)
+            player.Result = Rules.HasRewards ? Awards.Give(Game, player, session, result)
                 : new GameCompleteMsg { WinFaction = result.WinSide };
             player.SendResult();
         }
@@ -286,34 +286,34 @@ sealed class Match
     }
 
     /// <summary>Adds an entity and announces it to everybody in the match.</summary>
-    /// <param name="at">The spawn point where the entity appears, if any.</param>
-    public void Add(GameEntity entity, WeaponSpawnEntity? at = null)
+    /// <param name="spawnPoint">The spawn point where the entity appears, if any.</param>
+    public void Add(GameEntity entity, WeaponSpawnEntity? spawnPoint = null)
     {
         AddWithoutBroadcast(entity);
-        if (at == null) Broadcast(MsgType.GAME_ENTITY_APPEAR, new EntityAppearMsg { Entity = entity });
-        else Broadcast(MsgType.GAME_ENTITY_SPAWN, new EntitySpawnMsg { SpawnEntityId = at.Id, Entity = entity });
+        if (spawnPoint == null) Broadcast(MsgType.GAME_ENTITY_APPEAR, new EntityAppearMsg { Entity = entity });
+        else Broadcast(MsgType.GAME_ENTITY_SPAWN, new EntitySpawnMsg { SpawnEntityId = spawnPoint.Id, Entity = entity });
     }
 
     /// <summary>Breaks an entity: removes it, drops its loot and triggers its effects.</summary>
-    /// <param name="by">Gets the credit for what the effects do.</param>
-    public void Break(GameEntity thing, GameEntity? by)
+    /// <param name="source">Gets the credit for what the effects do.</param>
+    public void Break(GameEntity entity, GameEntity? source)
     {
         // Remove it from the map first, otherwise its loot would find no room there.
-        Movement.Remove(thing);
-        Items.DropLoot(thing);
-        Remove(thing);
-        if (thing is FixtureSkillEntity fixture) Mechanics.FixtureSkills.Trigger(fixture, by);
-        if (thing is not WeaponEntity weapon) return;
+        Movement.Remove(entity);
+        Items.DropLoot(entity);
+        Remove(entity);
+        if (entity is FixtureSkillEntity fixture) Mechanics.FixtureSkills.Trigger(fixture, source);
+        if (entity is not WeaponEntity weapon) return;
         var skillId = weapon.GetBrokenSkillId();
-        if (skillId > 0) Skills.Spawn(skillId, weapon.Pos, weapon.Rot, by, weapon: weapon);
+        if (skillId > 0) Skills.Spawn(skillId, weapon.Pos, weapon.Rot, source, weapon: weapon);
     }
 
     /// <summary>Removes an entity. Does nothing if it is already gone, because several systems may remove the same entity.</summary>
-    /// <param name="isSudden">Whether clients remove the entity at once instead of showing how it vanishes.</param>
-    public void Remove(GameEntity entity, bool isSudden = false)
+    /// <param name="isImmediate">Whether clients remove the entity at once instead of showing how it vanishes.</param>
+    public void Remove(GameEntity entity, bool isImmediate = false)
     {
         if (RemoveWithoutBroadcast(entity))
-            Broadcast(MsgType.GAME_ENTITY_DISAPPEAR, new EntityDisappearMsg { EntityId = entity.Id, Immediate = isSudden });
+            Broadcast(MsgType.GAME_ENTITY_DISAPPEAR, new EntityDisappearMsg { EntityId = entity.Id, Immediate = isImmediate });
     }
 
     /// <summary>Removes an entity that clients remove on their own, so nothing is broadcast.</summary>
@@ -322,7 +322,7 @@ sealed class Match
     {
         if (Game.GetEntity(entity.Id) != entity) return false;
         if (entity is CharacterEntity toy) Inventory.EmptyBag(toy);
-        Actions.Leave(entity);
+        Actions.EndAllOnLeave(entity);
         Movement.Remove(entity);
         if (entity is FixtureBlockEntity gate) Game.NavMask &= ~(1u << gate.NavMask);
         Game.RemoveEntity(entity.Id);
@@ -341,15 +341,15 @@ sealed class Match
     }
 
     /// <summary>Returns the length of the countdown.</summary>
-    float SecondsToWait()
+    float GetCountdownSeconds()
     {
-        if (!Rules.Gathers) return 0;
+        if (!Rules.HasCountdown) return 0;
         return IsTeamOnly || !ShouldWaitForOthers ? ShortCountdownSeconds : Const.WAIT_COUNT_DOWN_TIME;
     }
 
     void BeginCountdown()
     {
-        Game.StartTime = TimeManager.Instance.GetTime() + (long)(SecondsToWait() * 1000);
+        Game.StartTime = TimeManager.Instance.GetTime() + (long)(GetCountdownSeconds() * 1000);
         // Clients always show a countdown of the same length, so a shorter one pretends to have begun earlier.
         Game.WaitCountTime = Game.StartTime - (long)(Const.WAIT_COUNT_DOWN_TIME * 1000);
         Mechanics.Begin();

@@ -31,52 +31,52 @@ sealed class MatchActions(Match match) : ActionRunner(match.Game)
     /// <summary>
     /// Starts actions that the caller sends in another message. If a running action forbids any of them, none is started.
     /// </summary>
-    public bool TryBegin(params ReadOnlySpan<(ActingEntity Entity, ActionEntity Action)> deeds)
+    public bool TryBegin(params ReadOnlySpan<(ActingEntity Entity, ActionEntity Action)> actions)
     {
-        foreach (var (entity, action) in deeds)
+        foreach (var (entity, action) in actions)
             if (!CanStart(entity, action.ActionType)) return false;
-        foreach (var (entity, action) in deeds) BeginAndSchedule(entity, action);
+        foreach (var (entity, action) in actions) BeginAndSchedule(entity, action);
         return true;
     }
 
     /// <summary>Starts an action and broadcasts it, or does nothing if a running action forbids it.</summary>
-    /// <param name="answered">The player who receives the action in the reply to their request instead.</param>
-    public bool Start(ActingEntity entity, ActionEntity action, MatchPlayer? answered = null)
+    /// <param name="requester">The player who receives the action in the reply to their request instead.</param>
+    public bool Start(ActingEntity entity, ActionEntity action, MatchPlayer? requester = null)
     {
         if (!TryBegin((entity, action))) return false;
-        match.Broadcast(MsgType.GAME_ACTION, new ActionMsg { EntityId = entity.Id, Action = action }, except: answered);
+        match.Broadcast(MsgType.GAME_ACTION, new ActionMsg { EntityId = entity.Id, Action = action }, except: requester);
         return true;
     }
 
     /// <summary>
     /// Starts actions that belong together and broadcasts them, or does nothing if one is forbidden. Actions of held entities come first.
     /// </summary>
-    public bool StartAll(params ReadOnlySpan<(ActingEntity Entity, ActionEntity Action)> deeds) => StartAll(null, deeds);
+    public bool StartAll(params ReadOnlySpan<(ActingEntity Entity, ActionEntity Action)> actions) => StartAll(null, actions);
 
-    /// <param name="answered">The player who receives the actions in the reply to their request instead.</param>
-    public bool StartAll(MatchPlayer? answered, params ReadOnlySpan<(ActingEntity Entity, ActionEntity Action)> deeds)
+    /// <param name="requester">The player who receives the actions in the reply to their request instead.</param>
+    public bool StartAll(MatchPlayer? requester, params ReadOnlySpan<(ActingEntity Entity, ActionEntity Action)> actions)
     {
-        if (!TryBegin(deeds)) return false;
+        if (!TryBegin(actions)) return false;
         var message = new ActionListMsg();
-        foreach (var (entity, action) in deeds)
+        foreach (var (entity, action) in actions)
         {
             message.EntityIdList.Add(entity.Id);
             message.ActionList.Add(action);
         }
-        match.Broadcast(MsgType.GAME_ACTION_LIST, message, except: answered);
+        match.Broadcast(MsgType.GAME_ACTION_LIST, message, except: requester);
         return true;
     }
 
     /// <summary>Ends a running action and broadcasts its end. Does nothing if it has already ended.</summary>
-    public void Stop(ActingEntity entity, ActionEntity action, ActionEndInfo? how = null, MatchPlayer? except = null)
+    public void Stop(ActingEntity entity, ActionEntity action, ActionEndInfo? endInfo = null, MatchPlayer? except = null)
     {
         if (!entity.IsRunning(action)) return;
-        LetGo(entity, action);
+        ReleaseDependents(entity, action);
         // This may already have ended the action.
         if (!entity.IsRunning(action)) return;
-        how ??= CreateEndInfo(entity, action);
+        endInfo ??= CreateEndInfo(entity, action);
         End(entity, action, match.Scheduler.Now);
-        match.Broadcast(MsgType.GAME_ACTION_END, new ActionEndMsg { EntityId = entity.Id, EndInfo = how }, except);
+        match.Broadcast(MsgType.GAME_ACTION_END, new ActionEndMsg { EntityId = entity.Id, EndInfo = endInfo }, except);
     }
 
     public void StopAll(ActingEntity entity, MyActionType type, MatchPlayer? except = null)
@@ -86,17 +86,17 @@ sealed class MatchActions(Match match) : ActionRunner(match.Game)
     }
 
     /// <summary>Ends an action that clients end on their own, so nothing is broadcast.</summary>
-    public void Drop(ActingEntity entity, ActionEntity action) => End(entity, action, match.Scheduler.Now, isOver: true);
+    public void EndWithoutBroadcast(ActingEntity entity, ActionEntity action) => End(entity, action, match.Scheduler.Now, isOver: true);
 
     /// <summary>Ends all actions of an entity that leaves the match. What it holds is dropped first.</summary>
-    public void Leave(GameEntity entity)
+    public void EndAllOnLeave(GameEntity entity)
     {
         if (entity is ActingEntity { ActionHandler: { } handler } acting)
-            foreach (var action in handler.Actions.ToArray()) LetGo(acting, action!);
+            foreach (var action in handler.Actions.ToArray()) ReleaseDependents(acting, action!);
         EndAll(entity, match.Scheduler.Now);
     }
 
-    protected override void WhenEnded(ActingEntity entity, ActionEntity action, bool isOver) => Ended?.Invoke(entity, action, isOver);
+    protected override void OnActionEnded(ActingEntity entity, ActionEntity action, bool isOver) => Ended?.Invoke(entity, action, isOver);
 
     void BeginAndSchedule(ActingEntity entity, ActionEntity action)
     {
@@ -105,23 +105,23 @@ sealed class MatchActions(Match match) : ActionRunner(match.Game)
         foreach (var running in entity.ActionHandler!.Actions.ToArray())
         {
             if (BehaviourBetween(running!, action.ActionType) == ActionBehaviour.Paral) continue;
-            LetGo(entity, running!);
+            ReleaseDependents(entity, running!);
             // A motion continues smoothly in the next one. All other replaced actions must be ended explicitly.
             if (IsMotion(action) && IsMotion(running!)) continue;
             if (IsMotion(running!)) match.Movement.Halt((CharacterEntity)entity);
             if (entity.IsRunning(running!)) action.EndInfoList.Add(CreateEndInfo(entity, running!));
         }
         Begin(entity, action);
-        if (EndTime(entity, action) is { } end) match.Scheduler.AtActionEnd(end, () => Finish(entity, action, end));
-        if (TypeChange(entity, action) is { } change)
-            match.Scheduler.AtActionEnd(change.Time, () => Change(entity, action, change.Type));
+        if (GetEndTime(entity, action) is { } end) match.Scheduler.AtActionEnd(end, () => Finish(entity, action, end));
+        if (GetTypeChange(entity, action) is { } change)
+            match.Scheduler.AtActionEnd(change.Time, () => ChangeType(entity, action, change.Type));
     }
 
     /// <summary>
     /// Changes the type of a running action. The last phase of a heavy attack can be interrupted by running. If the player is already
     /// holding a direction, the attack ends here, and the client starts to run as soon as it hears of that.
     /// </summary>
-    void Change(ActingEntity entity, ActionEntity action, MyActionType type)
+    void ChangeType(ActingEntity entity, ActionEntity action, MyActionType type)
     {
         action.ActionType = type;
         var isHeavy = type == MyActionType.SkillEnd;
@@ -131,7 +131,7 @@ sealed class MatchActions(Match match) : ActionRunner(match.Game)
     void Finish(ActingEntity entity, ActionEntity action, long end)
     {
         if (!entity.IsRunning(action)) return;
-        LetGo(entity, action);
+        ReleaseDependents(entity, action);
         End(entity, action, end, isOver: true);
     }
 
@@ -139,7 +139,7 @@ sealed class MatchActions(Match match) : ActionRunner(match.Game)
     /// Releases what an action holds before the action ends, which also ends the action itself on the server and on the clients. Also ends
     /// the actions that depend on this one, such as those that a weapon can only perform in a hand.
     /// </summary>
-    void LetGo(ActingEntity entity, ActionEntity ending)
+    void ReleaseDependents(ActingEntity entity, ActionEntity ending)
     {
         if (ending.Held?.Resolve(Game) is { } held) Stop(held.Entity, held.Action);
         foreach (var other in entity.ActionHandler!.Actions.FindAll(other => other!.RequiredType == ending.ActionType))

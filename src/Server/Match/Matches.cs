@@ -16,7 +16,7 @@ sealed class Matches
     /// Limits how often a player can enter a match, because the whole match is sent each time. Clients on a bad connection retry every two
     /// seconds.
     /// </summary>
-    readonly RateLimit entries = new(20, seconds: 10);
+    readonly RateLimit entryLimit = new(20, seconds: 10);
 
     readonly DataStore store;
     readonly Sessions sessions;
@@ -68,15 +68,15 @@ sealed class Matches
 
     /// <summary>Puts a player into a match of the requested mode: one with a free seat, or a new one.</summary>
     /// <returns>0 on success, otherwise an error code.</returns>
-    public int Start(Session player, PlayerStartGameRequest request)
+    public int Start(Session session, PlayerStartGameRequest request)
     {
-        if (request.ForceNewGame) Exit(player);
-        else if (OfferRunningMatch(player)) return ErrCode.PLAYER_IN_GAME;
+        if (request.ForceNewGame) Exit(session);
+        else if (OfferRunningMatch(session)) return ErrCode.PLAYER_IN_GAME;
         var match = matches.Find(match => match.Game.Info.ClassId == request.GameClassId && match.HasFreeSeat)
             ?? Create(request.GameClassId);
         if (match == null) return ErrCode.GAME_MANAGER_NOT_EXIST;
-        match.ShouldWaitForOthers |= sessions.Active.Any(other => other != player && other.Link != null && Find(other.Id) == null);
-        var seat = match.Seats.Reserve(player);
+        match.ShouldWaitForOthers |= sessions.Active.Any(other => other != session && other.Link != null && Find(other.Id) == null);
+        var seat = match.Seats.Reserve(session);
         seat.TrialWeaponClassId = request.WeaponClassId;
         Invite(seat);
         return 0;
@@ -98,52 +98,52 @@ sealed class Matches
     }
 
     /// <summary>Creates a match for a player in which a tool controls what happens.</summary>
-    public ScriptedMatch CreateScripted(int modeId, Session player, Action<Action> act)
+    public ScriptedMatch CreateScripted(int modeId, Session session, Action<Action> runAsServer)
     {
         var match = Create(modeId) ?? throw new ArgumentException($"The mode {modeId} can't be played.");
-        return new ScriptedMatch(match, match.Seats.Reserve(player), act);
+        return new ScriptedMatch(match, match.Seats.Reserve(session), runAsServer);
     }
 
     /// <summary>Sends a player back into their running match, or to the result of a match whose end they missed.</summary>
-    public int Resume(Session player)
+    public int Resume(Session session)
     {
-        var seat = Find(player.Id) ?? SeatsOf(player.Id).LastOrDefault(HasMissedEnd);
+        var seat = Find(session.Id) ?? SeatsOf(session.Id).LastOrDefault(HasMissedEnd);
         if (seat == null) return ErrCode.GAME_NOT_EXISTS;
         // The player may have logged in again since then.
-        seat.Session = player;
+        seat.Session = session;
         Invite(seat);
         return 0;
     }
 
     /// <summary>Removes a player from their match.</summary>
     /// <returns>The penalty for leaving.</returns>
-    public Dictionary<PlayerItemType, int> Exit(Session player)
+    public Dictionary<PlayerItemType, int> Exit(Session session)
     {
-        StopWatching(player);
-        foreach (var seat in SeatsOf(player.Id).Where(seat => seat.Result != null).ToList())
+        StopWatching(session);
+        foreach (var seat in SeatsOf(session.Id).Where(seat => seat.Result != null).ToList())
         {
-            seat.KnowsResult = true;
-            CorrectRecord(seat);
+            seat.HasReceivedResult = true;
+            ResendRecord(seat);
         }
-        return Find(player.Id) is { Match: var match } activeSeat ? match.Execute(() => match.Seats.Leave(activeSeat)) : [];
+        return Find(session.Id) is { Match: var match } activeSeat ? match.Execute(() => match.Seats.Leave(activeSeat)) : [];
     }
 
     /// <summary>Lets a game master watch a given player, or any player in a given match.</summary>
     /// <returns>0 on success, otherwise an error code.</returns>
-    public int Observe(Session master, PlayerObserveGameRequest request)
+    public int Observe(Session gameMaster, PlayerObserveGameRequest request)
     {
-        if (OfferRunningMatch(master)) return ErrCode.PLAYER_IN_GAME;
-        var target = Find(request.PlayerId) ?? AnybodyIn(request.GameId);
+        if (OfferRunningMatch(gameMaster)) return ErrCode.PLAYER_IN_GAME;
+        var target = Find(request.PlayerId) ?? FindAnyPlayer(request.GameId);
         if (target is not { Character: not null, Match: var match }) return ErrCode.GAME_NOT_EXISTS;
-        StopWatching(master);
+        StopWatching(gameMaster);
         var spectator =
-            new MatchPlayer(match, PlayerInfoFactory.Create<GamePlayerInfo>(master.Player), master) { Spectated = target };
+            new MatchPlayer(match, PlayerInfoFactory.Create<GamePlayerInfo>(gameMaster.Player), gameMaster) { Spectated = target };
         match.Spectators.Add(spectator);
         Invite(spectator);
         return 0;
     }
 
-    MatchPlayer? AnybodyIn(int gameId)
+    MatchPlayer? FindAnyPlayer(int gameId)
     {
         var match = matches.Find(match => match.Game.Id == gameId && !match.Game.End);
         return match?.Seats.Players.FirstOrDefault(player => player.Character != null);
@@ -185,7 +185,7 @@ sealed class Matches
     }
 
     /// <summary>Teleports a player's toy to the middle of the map, where the others are.</summary>
-    public void Centre(int playerId)
+    public void TeleportToCentre(int playerId)
     {
         if (Find(playerId) is not { Character: { } toy, Match: var match }) return;
         match.Execute(() => match.Movement.Teleport(toy, match.Movement.Ground.FindNearestWalkable(Vector3.Zero, match.Game.NavMask)));
@@ -209,7 +209,7 @@ sealed class Matches
             CurrentPage = page, TotalPage = pageCount,
             PlayerCount = players.Count, GameStartPlayerCount = players.Count(player => player.Match.Game.Started),
             GameCount = matches.Count, GameStartCount = matches.Count(match => match.Game.Started),
-            PlayerList = [.. players.Skip(page * PageLength).Take(PageLength).Select(InGame)],
+            PlayerList = [.. players.Skip(page * PageLength).Take(PageLength).Select(CreateListEntry)],
         };
     }
 
@@ -243,20 +243,20 @@ sealed class Matches
         matches.RemoveAll(match => match.IsClosed);
     }
 
-    public void Lose(Link link)
+    public void HandleDisconnect(Link link)
     {
         if (link.Player is not { Match: var match } player) return;
         // Do this first. Without a game connection the player would count as back in their team, while they are still looking at their
         // rewards.
-        CorrectRecord(player);
-        match.Execute(() => match.Seats.Lose(player));
+        ResendRecord(player);
+        match.Execute(() => match.Seats.HandleDisconnect(player));
     }
 
     /// <summary>
     /// Sends the record again to a player who joined after the end and now leaves. The client has added the rewards to a record that may
     /// already have included them.
     /// </summary>
-    void CorrectRecord(MatchPlayer player)
+    void ResendRecord(MatchPlayer player)
     {
         if (player is not { JoinedAfterEnd: true, Session: { } session }) return;
         player.JoinedAfterEnd = false;
@@ -270,7 +270,7 @@ sealed class Matches
     MatchPlayer? Find(int playerId) => SeatsOf(playerId).FirstOrDefault(player => !player.Match.Game.End);
 
     /// <summary>Whether a player was away when their match ended and hasn't seen the result yet.</summary>
-    static bool HasMissedEnd(MatchPlayer seat) => seat is { Result: not null, KnowsResult: false };
+    static bool HasMissedEnd(MatchPlayer seat) => seat is { Result: not null, HasReceivedResult: false };
 
     Match? Create(int modeId)
     {
@@ -310,7 +310,7 @@ sealed class Matches
     /// </summary>
     void RestoreMatch(Session session)
     {
-        if (Find(session.Id) is not { } seat) ShowEnd(session);
+        if (Find(session.Id) is not { } seat) ShowMissedResult(session);
         else if (seat.Session != session)
         {
             seat.Session = session;
@@ -319,7 +319,7 @@ sealed class Matches
         else if (!seat.HasJoined) Invite(seat);
     }
 
-    void ShowEnd(Session session)
+    void ShowMissedResult(Session session)
     {
         var missed = SeatsOf(session.Id).LastOrDefault(seat => seat.Link == null && HasMissedEnd(seat));
         if (missed == null || missed.Session == session) return;
@@ -346,8 +346,8 @@ sealed class Matches
         var spectators = matches.SelectMany(match => match.Spectators).Where(spectator => spectator.Session!.Id == playerId);
         var player = SeatsOf(playerId).Concat(spectators).FirstOrDefault(player => player.Cookie == cookie);
         if (!Sessions.CheckCookie(call.Link, player?.Cookie, cookie)) return ErrCode.GAME_COOKIE_ERROR;
-        if (!entries.TryAcquire(playerId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
-        if (player is { HasJoined: true, Match: { Game.End: false, Rules.CanReturn: false } }) player = BeginAnew(player);
+        if (!entryLimit.TryAcquire(playerId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
+        if (player is { HasJoined: true, Match: { Game.End: false, Rules.CanReturn: false } }) player = ReplaceMatch(player);
         player!.Match.Execute(() => Enter(player, call.Link));
         return Reply.Done;
     }
@@ -360,13 +360,13 @@ sealed class Matches
             return;
         }
         player.Link = link;
-        MatchSnapshot.Show(player.Match, player);
+        MatchSnapshot.Send(player.Match, player);
     }
 
     /// <summary>
     /// Creates a new match of the same mode for a player who reconnects in a mode that can't be continued. The cookie stays the same.
     /// </summary>
-    MatchPlayer BeginAnew(MatchPlayer player)
+    MatchPlayer ReplaceMatch(MatchPlayer player)
     {
         DiscardMatchesOf(player.Info.PlayerId);
         var newSeat = Create(player.Match.Game.Info.ClassId)!.Seats.Reserve(player.Session!);
@@ -374,7 +374,7 @@ sealed class Matches
         return newSeat;
     }
 
-    static LobbyInGamePlayerInfo InGame(MatchPlayer player)
+    static LobbyInGamePlayerInfo CreateListEntry(MatchPlayer player)
     {
         var (match, game, info) = (player.Match, player.Match.Game, player.Info);
         return new()

@@ -25,7 +25,7 @@ sealed class PlayRequests
     /// <summary>
     /// Returns 0 if a player can act in the match. Returns an error code before the start, after the end, and for players without a toy.
     /// </summary>
-    public static int RequirePlaying(MatchPlayer me) => me switch
+    public static int RequirePlaying(MatchPlayer player) => player switch
     {
         { Match.Game.End: true } => ErrCode.GAME_END,
         { Match.Game.Started: false } or { Character: null } => ErrCode.PLAYER_GAME_INACTIVE,
@@ -44,7 +44,7 @@ sealed class PlayRequests
 
     static Reply Turn(MatchPlayer player, TurnRequest request)
     {
-        var dir = Base.Space.Normal(request.Dir with { Y = 0 });
+        var dir = Base.Space.NormalizeOrZero(request.Dir with { Y = 0 });
         if (dir == default) return ErrCode.ERR_INVALID_DATA;
         return player.Match.Movement.Turn(player.Character!, dir, player) is { } turn
             ? new ActionResponse { Action = turn }

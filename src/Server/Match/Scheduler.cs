@@ -13,15 +13,15 @@ namespace Server;
 /// </remarks>
 sealed class Scheduler(Match match)
 {
-    readonly PriorityQueue<(string What, Action Work), (long Time, bool IsAfterEnds, long Number)> work = new();
-    long number;
+    readonly PriorityQueue<(string What, Action Work), (long Time, bool IsAfterEnds, long Number)> events = new();
+    long lastNumber;
 
     /// <summary>Time of the current event, in milliseconds of the match clock.</summary>
     public long Now { get; private set; } = TimeManager.Instance.GetTime();
 
-    public void At(long time, string what, Action todo) => work.Enqueue((what, todo), (Math.Max(time, Now), true, ++number));
+    public void At(long time, string name, Action action) => events.Enqueue((name, action), (Math.Max(time, Now), true, ++lastNumber));
 
-    public void After(float seconds, string what, Action todo) => At(TimeAfter(seconds), what, todo);
+    public void After(float seconds, string name, Action action) => At(TimeAfter(seconds), name, action);
 
     /// <summary>Returns the seconds since a time, never negative.</summary>
     public float SecondsSince(long time) => TimeManager.Instance.CalcTimeElapsed(time);
@@ -30,20 +30,20 @@ sealed class Scheduler(Match match)
     public long TimeAfter(float seconds) => Now + ActionRunner.ToMilliseconds(seconds);
 
     /// <summary>Runs an action after the current event. Outside of a step, that means in the next step.</summary>
-    public void Post(Action todo) => At(Now, "what was put off", todo);
+    public void Post(Action action) => At(Now, "what was put off", action);
 
     /// <summary>Schedules the end of an action, or a change of its type.</summary>
-    public void AtActionEnd(long time, Action todo) =>
-        work.Enqueue(("the end of an action", todo), (Math.Max(time, Now), false, ++number));
+    public void AtActionEnd(long time, Action action) =>
+        events.Enqueue(("the end of an action", action), (Math.Max(time, Now), false, ++lastNumber));
 
     /// <summary>
     /// Runs all events that are due by a time, including those that they schedule in turn. If one fails, the others still run.
     /// </summary>
     public void RunUntil(long until)
     {
-        while (work.TryPeek(out var entry, out var due) && due.Time <= until)
+        while (events.TryPeek(out var entry, out var due) && due.Time <= until)
         {
-            work.Dequeue();
+            events.Dequeue();
             SetNow(due.Time);
             match.RunSafely(entry.What, entry.Work);
         }

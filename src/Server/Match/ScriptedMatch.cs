@@ -18,14 +18,14 @@ public sealed class ScriptedMatch
 
     readonly Match match;
     readonly MatchPlayer localPlayer;
-    readonly Action<Action> act;
-    bool isAnybodyExpected;
+    readonly Action<Action> runAsServer;
+    bool hasReservedSeat;
 
-    /// <param name="own">The only human player. Their client joins when everything is prepared.</param>
-    /// <param name="act">Runs an action in the context of the server.</param>
-    internal ScriptedMatch(Match match, MatchPlayer own, Action<Action> act)
+    /// <param name="localPlayer">The only human player. Their client joins when everything is prepared.</param>
+    /// <param name="runAsServer">Runs an action in the context of the server.</param>
+    internal ScriptedMatch(Match match, MatchPlayer localPlayer, Action<Action> runAsServer)
     {
-        (this.match, this.localPlayer, this.act) = (match, own, act);
+        (this.match, this.localPlayer, this.runAsServer) = (match, localPlayer, runAsServer);
         (match.IsTeamOnly, match.Game.IsPrivate) = (true, true);
         match.Robots.Behaviour = RobotBehaviour.Rest;
         (match.Game.Started, match.Game.StartTime) = (true, TimeManager.Instance.GetTime());
@@ -34,16 +34,16 @@ public sealed class ScriptedMatch
     public Game Game => match.Game;
 
     /// <summary>Adds a toy. The first one belongs to the player.</summary>
-    public CharacterEntity AddToy(GamePlayerInfo seat, Vector3 place, Quaternion look)
+    public CharacterEntity AddToy(GamePlayerInfo info, Vector3 pos, Quaternion rot)
     {
         var player = localPlayer;
-        act(() =>
+        runAsServer(() =>
         {
-            if (localPlayer.Character == null) AssignToPlayer(seat);
-            else player = match.Seats.Reserve(seat, null, seat.Faction);
+            if (localPlayer.Character == null) AssignToPlayer(info);
+            else player = match.Seats.Reserve(info, null, info.Faction);
             match.Seats.SpawnCharacter(player);
-            match.Movement.SetPos(player.Character!, match.Movement.Ground.FindNearestWalkable(place, match.Game.NavMask));
-            player.Character!.Rot = look;
+            match.Movement.SetPos(player.Character!, match.Movement.Ground.FindNearestWalkable(pos, match.Game.NavMask));
+            player.Character!.Rot = rot;
         });
         return player.Character!;
     }
@@ -53,21 +53,21 @@ public sealed class ScriptedMatch
         (localPlayer.Info.CharacterClassId, localPlayer.Info.Faction) = (info.CharacterClassId, info.Faction);
 
     /// <summary>Adds a participant who is still choosing a toy, and takes the match back to the time before its start.</summary>
-    public void ReserveSeat(GamePlayerInfo seat) => act(() =>
+    public void ReserveSeat(GamePlayerInfo info) => runAsServer(() =>
     {
-        if (!isAnybodyExpected) AssignToPlayer(seat);
-        else match.Seats.AnnouncePlayer(match.Seats.Reserve(seat, null, seat.Faction));
-        isAnybodyExpected = true;
+        if (!hasReservedSeat) AssignToPlayer(info);
+        else match.Seats.AnnouncePlayer(match.Seats.Reserve(info, null, info.Faction));
+        hasReservedSeat = true;
         (match.Game.Started, match.Game.StartTime) = (false, 0);
     });
 
     /// <returns>Null for an unknown class.</returns>
-    public GameEntity? Add(int classId, Vector3 place, Quaternion look)
+    public GameEntity? Add(int classId, Vector3 pos, Quaternion rot)
     {
         GameEntity? entity = null;
-        act(() =>
+        runAsServer(() =>
         {
-            entity = EntityFactory.Create(match.Game, classId, place, look);
+            entity = EntityFactory.Create(match.Game, classId, pos, rot);
             if (entity != null) match.Add(entity);
         });
         return entity;
@@ -76,37 +76,37 @@ public sealed class ScriptedMatch
     public void Equip(CharacterEntity toy, int weaponClass)
     {
         if (Add(weaponClass, toy.Pos, toy.Rot) is WeaponEntity weapon)
-            act(() => match.Execute(() => match.Holding.Equip(toy, weapon)));
+            runAsServer(() => match.Execute(() => match.Holding.Equip(toy, weapon)));
     }
 
     /// <summary>Makes a toy put away its weapon, and take out the spare one if there is one.</summary>
-    public void Switch(CharacterEntity toy) => act(() => match.Execute(() => match.Holding.Switch(toy)));
+    public void Switch(CharacterEntity toy) => runAsServer(() => match.Execute(() => match.Holding.Switch(toy)));
 
     /// <summary>Makes a toy run in the direction that it faces.</summary>
     public void Run(CharacterEntity toy) =>
-        act(() => match.Execute(() => match.Movement.Walk(toy, Space.ToDirection(toy.Rot))));
+        runAsServer(() => match.Execute(() => match.Movement.Walk(toy, Space.ToDirection(toy.Rot))));
 
     /// <summary>Lets the player's client join.</summary>
-    public void InvitePlayer() => act(() => Matches.Invite(localPlayer));
+    public void InvitePlayer() => runAsServer(() => Matches.Invite(localPlayer));
 
     // ---- events, with delays in seconds from now
 
-    /// <param name="length">Seconds after which the action is stopped; null to let it end on its own.</param>
-    public void Start(float wait, GameEntity entity, ActionEntity action, float? length = null)
+    /// <param name="duration">Seconds after which the action is stopped; null to let it end on its own.</param>
+    public void Start(float delay, GameEntity entity, ActionEntity action, float? duration = null)
     {
-        After(wait, () => match.Actions.Start((ActingEntity)entity, action));
-        if (length is { } seconds) After(wait + seconds, () => match.Actions.Stop((ActingEntity)entity, action));
+        After(delay, () => match.Actions.Start((ActingEntity)entity, action));
+        if (duration is { } seconds) After(delay + seconds, () => match.Actions.Stop((ActingEntity)entity, action));
     }
 
-    public void Start(float wait, GameEntity entity, int status, GameEntity? source) =>
-        After(wait, () => match.Statuses.Start(status, (ActingEntity)entity, source));
+    public void Start(float delay, GameEntity entity, int statusId, GameEntity? source) =>
+        After(delay, () => match.Statuses.Start(statusId, (ActingEntity)entity, source));
 
-    /// <param name="look">Null to aim automatically.</param>
-    public void Press(float wait, CharacterEntity toy, ToyButton button, Quaternion? look)
+    /// <param name="rot">Null to aim automatically.</param>
+    public void Press(float delay, CharacterEntity toy, ToyButton button, Quaternion? rot)
     {
-        var isAimed = look != null;
-        After(wait, () => Press(toy, button, look ?? toy.Rot, isAimed));
-        if (button == ToyButton.Attack) After(wait + PressSeconds, () => match.Buttons.AttackUp(toy, look ?? toy.Rot, isAimed));
+        var isAimed = rot != null;
+        After(delay, () => Press(toy, button, rot ?? toy.Rot, isAimed));
+        if (button == ToyButton.Attack) After(delay + PressSeconds, () => match.Buttons.AttackUp(toy, rot ?? toy.Rot, isAimed));
     }
 
     void Press(CharacterEntity toy, ToyButton button, Quaternion rot, bool isAimed)
@@ -121,5 +121,5 @@ public sealed class ScriptedMatch
     }
 
     void After(float delay, Action work) =>
-        act(() => match.Scheduler.At(TimeManager.Instance.GetTime() + (long)(delay * 1000), "what was arranged", work));
+        runAsServer(() => match.Scheduler.At(TimeManager.Instance.GetTime() + (long)(delay * 1000), "what was arranged", work));
 }

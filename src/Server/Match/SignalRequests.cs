@@ -8,14 +8,14 @@ namespace Server;
 sealed class SignalRequests
 {
     /// <summary>Minimum number of seconds between two signals of the same kind.</summary>
-    const float EmotionPause = 0.8f, GesturePause = 0.8f, SprayPause = 2, CallPause = 2;
+    const float EmotionCooldown = 0.8f, GestureCooldown = 0.8f, SprayCooldown = 2, CallCooldown = 2;
 
     public SignalRequests(RequestTable<MatchPlayer> requests)
     {
-        Add<EmotionRequest>(ReqType.GAME_EMOTION, EmotionPause, Emotion);
-        Add<ExtraAnimationRequest>(ReqType.GAME_EXTRA_ANIMATION, GesturePause, Gesture);
-        Add<SprayRequest>(ReqType.GAME_SPRAY, SprayPause, Spray);
-        Add<VoiceMsgRequest>(ReqType.GAME_VOICE_MSG, CallPause, Call);
+        Add<EmotionRequest>(ReqType.GAME_EMOTION, EmotionCooldown, Emotion);
+        Add<ExtraAnimationRequest>(ReqType.GAME_EXTRA_ANIMATION, GestureCooldown, Gesture);
+        Add<SprayRequest>(ReqType.GAME_SPRAY, SprayCooldown, Spray);
+        Add<VoiceMsgRequest>(ReqType.GAME_VOICE_MSG, CallCooldown, Call);
 
         void Add<T>(int number, float pause, Func<MatchPlayer, T, int> send) where T : GameRequestData =>
             requests.Add<T>(number, (player, request) =>

@@ -16,18 +16,18 @@ sealed class Account
     /// <summary>The ids of the players that this player follows, and since when, in milliseconds.</summary>
     public Dictionary<int, long> Follows = [];
 
-    string named = "", look = "";
+    string skeletonName = "", skeleton = "";
 
     /// <summary>
     /// What the name looks like at a glance, to find names that could be confused. It is cached, because each new name is compared
     /// with those of all players.
     /// </summary>
-    public string NameLook
+    public string NameSkeleton
     {
         get
         {
-            if (named != Player.Name) (named, look) = (Player.Name, TextSanitizer.GetSkeleton(Player.Name));
-            return look;
+            if (skeletonName != Player.Name) (skeletonName, skeleton) = (Player.Name, TextSanitizer.GetSkeleton(Player.Name));
+            return skeleton;
         }
     }
 }

@@ -17,26 +17,26 @@ sealed class PictureFolder : IDisposable
     Task changes = Task.CompletedTask;
 
     /// <param name="post">Runs an action on the server's loop.</param>
-    /// <param name="atOnce">Whether to do the work inside the call, for servers with a manual clock.</param>
-    public PictureFolder(string folder, Action<Action> post, bool atOnce)
+    /// <param name="isSynchronous">Whether to do the work inside the call, for servers with a manual clock.</param>
+    public PictureFolder(string folder, Action<Action> post, bool isSynchronous)
     {
-        (this.folder, this.post, this.isSynchronous) = (folder, post, atOnce);
+        (this.folder, this.post, this.isSynchronous) = (folder, post, isSynchronous);
         // Older versions kept all files in one folder. If moving them is interrupted, the next start continues.
         if (!Directory.Exists(folder)) return;
         foreach (var file in Directory.GetFiles(folder, "*.png"))
         {
             var name = Path.GetFileName(file);
-            if (PictureName.IsValid(name)) File.Move(file, Place(name), overwrite: true);
+            if (PictureName.IsValid(name)) File.Move(file, PreparePath(name), overwrite: true);
         }
     }
 
     /// <summary>
     /// Whether a file is valid and can be stored under a name. Photos are JPEG files, although their names end like those of drawings.
     /// </summary>
-    public static bool Takes(string name, byte[] file)
+    public static bool Accepts(string name, byte[] file)
     {
         if (file.Length > MaxBytes || PictureName.TypeOf(name) is not { } type) return false;
-        return PictureFile.IsValid(file, PictureFile.LongestSide(type));
+        return PictureFile.IsValid(file, PictureFile.GetMaxSide(type));
     }
 
     /// <summary>Changes files in the background, one change at a time, because a disk may take longer than a step of the server.</summary>
@@ -66,7 +66,7 @@ sealed class PictureFolder : IDisposable
     public void Save(string name, byte[] picture)
     {
         // Write a new file first, so that the old one stays intact if the disk is full.
-        var file = Place(name);
+        var file = PreparePath(name);
         File.WriteAllBytes(file + ".new", picture);
         File.Move(file + ".new", file, overwrite: true);
     }
@@ -78,18 +78,18 @@ sealed class PictureFolder : IDisposable
     }
 
     /// <summary>Deletes all files of a player except those with the given names.</summary>
-    public void Tidy(int playerId, HashSet<string> named)
+    public void DeleteUnused(int playerId, HashSet<string> namesInUse)
     {
         if (!Directory.Exists(FolderOf(playerId))) return;
         foreach (var file in Directory.GetFiles(FolderOf(playerId)))
-            if (!named.Contains(Path.GetFileName(file))) File.Delete(file);
+            if (!namesInUse.Contains(Path.GetFileName(file))) File.Delete(file);
     }
 
     string FolderOf(int playerId) => Path.Combine(folder, $"{playerId}");
     string PathOf(string name) => Path.Combine(FolderOf(PictureName.OwnerOf(name)!.Value), name);
 
     /// <summary>Returns the path for a new file, and creates its folder.</summary>
-    string Place(string name)
+    string PreparePath(string name)
     {
         var file = PathOf(name);
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);

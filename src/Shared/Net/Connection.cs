@@ -54,7 +54,7 @@ public abstract class Connection(byte[] buffer, TimeProvider time)
     }
 
     /// <summary>The part of the buffer for the next received bytes; empty if the owner has left too many unread.</summary>
-    protected Span<byte> Free
+    protected Span<byte> FreeSpace
     {
         get
         {
@@ -68,7 +68,7 @@ public abstract class Connection(byte[] buffer, TimeProvider time)
         }
     }
 
-    /// <summary>Passes the owner all unread bytes, including those just written to <see cref="Free"/>.</summary>
+    /// <summary>Passes the owner all unread bytes, including those just written to <see cref="FreeSpace"/>.</summary>
     protected void NotifyReceived(int count)
     {
         end += count;

@@ -15,8 +15,8 @@ static class ConnectionLimit
 
     static readonly int limit = Math.Clamp(GetMaxOpenFiles() - ReservedFiles, 20, MaxConnections);
 
-    public static bool HasRoomFor(this IReadOnlyCollection<Connection> connections, IPAddress sender) =>
-        connections.Count < limit && connections.Count(connection => sender.Equals(connection.RemoteAddress)) < MaxConnectionsPerAddress;
+    public static bool HasRoomFor(this IReadOnlyCollection<Connection> connections, IPAddress address) =>
+        connections.Count < limit && connections.Count(connection => address.Equals(connection.RemoteAddress)) < MaxConnectionsPerAddress;
 
     /// <summary>
     /// Returns how many files a process may open on Linux. That is the hard limit, since the .NET runtime raises the soft limit to it at

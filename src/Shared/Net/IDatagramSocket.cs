@@ -21,5 +21,5 @@ public interface IDatagramNetwork
     IDatagramSocket Open(IPEndPoint address);
 
     /// <summary>Waits until one of the sockets may have received something, or the time is over.</summary>
-    void Wait(IEnumerable<IDatagramSocket> places, int milliseconds);
+    void Wait(IEnumerable<IDatagramSocket> sockets, int milliseconds);
 }

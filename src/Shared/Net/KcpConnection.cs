@@ -70,10 +70,10 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
     }
 
     /// <summary>Starts a conversation that was agreed on over a server's shared socket.</summary>
-    internal void Join(uint number, IDatagramSocket sharedPlace, IPEndPoint with)
+    internal void Join(uint id, IDatagramSocket sharedSocket, IPEndPoint client)
     {
-        (socket, peer) = (sharedPlace, with);
-        Begin(number);
+        (socket, peer) = (sharedSocket, client);
+        Begin(id);
     }
 
     public override void Send(ReadOnlySpan<byte> bytes)
@@ -93,8 +93,8 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
         if (!from.Equals(peer)) return;
         if (TryRead(datagram, out var handshake))
         {
-            if (handshake.What == Kind.Welcome && kcp == null && handshake.Nonce == nonce) Begin(handshake.Conversation);
-            else if (handshake.What == Kind.Goodbye && kcp != null && handshake.Conversation == conversation) End();
+            if (handshake.Type == Kind.Welcome && kcp == null && handshake.Nonce == nonce) Begin(handshake.Conversation);
+            else if (handshake.Type == Kind.Goodbye && kcp != null && handshake.Conversation == conversation) End();
             return;
         }
         if (kcp == null) return;
@@ -112,7 +112,7 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
     {
         try
         {
-            lock (kcpLock) return decompressor!.Read(Free);
+            lock (kcpLock) return decompressor!.Read(FreeSpace);
         }
         catch (Exception error) when (error is InvalidDataException or IOException)
         {
@@ -123,7 +123,7 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
     }
 
     /// <summary>Sends what is due: a hello until the server has answered, then the conversation's data.</summary>
-    internal void Talk()
+    internal void SendPending()
     {
         if (IsClosed || IsDestroyed) return;
         if (lookup is { IsCompleted: true } completed)

@@ -6,7 +6,7 @@ namespace KeelNetExt;
 /// The datagrams that open and close a KCP conversation, because KCP itself has none for that. They start with four zero bytes, where KCP's
 /// own datagrams have the conversation id.
 /// </summary>
-readonly record struct KcpHandshake(KcpHandshake.Kind What, ulong Nonce, uint Conversation)
+readonly record struct KcpHandshake(KcpHandshake.Kind Type, ulong Nonce, uint Conversation)
 {
     public enum Kind : byte
     {
@@ -35,7 +35,7 @@ readonly record struct KcpHandshake(KcpHandshake.Kind What, ulong Nonce, uint Co
     public byte[] ToBytes()
     {
         var bytes = new byte[Length];
-        bytes[4] = (byte)What;
+        bytes[4] = (byte)Type;
         BinaryPrimitives.WriteUInt64LittleEndian(bytes.AsSpan(5), Nonce);
         BinaryPrimitives.WriteUInt32LittleEndian(bytes.AsSpan(13), Conversation);
         return bytes;

@@ -39,13 +39,13 @@ public sealed class KcpTransport(TimeProvider time, IDatagramNetwork network) : 
             created.Clear();
         }
         var ownSockets = connections.Select(connection => connection.OwnSocket).OfType<IDatagramSocket>();
-        network.Wait(listeners.Select(listener => listener.Place).Concat(ownSockets), waitMilliseconds);
+        network.Wait(listeners.Select(listener => listener.Socket).Concat(ownSockets), waitMilliseconds);
         foreach (var listener in listeners) listener.ReceiveAll(datagram);
         foreach (var connection in connections)
         {
             connection.ReceiveAll(datagram);
             connection.Update();
-            connection.Talk();
+            connection.SendPending();
         }
         connections.RemoveAll(static connection => connection.IsClosed);
     }
@@ -53,7 +53,7 @@ public sealed class KcpTransport(TimeProvider time, IDatagramNetwork network) : 
     public void Dispose()
     {
         foreach (var connection in connections) connection.End();
-        foreach (var listener in listeners) listener.Place.Dispose();
+        foreach (var listener in listeners) listener.Socket.Dispose();
         connections.Clear();
         listeners.Clear();
     }
@@ -78,7 +78,7 @@ public sealed class KcpTransport(TimeProvider time, IDatagramNetwork network) : 
         readonly OrderedDictionary<IPAddress, List<Offer>> offers = [];
         readonly Dictionary<uint, KcpConnection> conversations = [];
 
-        public IDatagramSocket Place => socket;
+        public IDatagramSocket Socket => socket;
 
         public void ReceiveAll(byte[] datagram)
         {
@@ -93,7 +93,7 @@ public sealed class KcpTransport(TimeProvider time, IDatagramNetwork network) : 
         {
             if (TryRead(datagram, out var handshake))
             {
-                if (handshake.What == Kind.Hello) AnswerHello(handshake.Nonce, from);
+                if (handshake.Type == Kind.Hello) AnswerHello(handshake.Nonce, from);
                 else if (conversations.TryGetValue(handshake.Conversation, out var leaving)) leaving.HandleDatagram(datagram, from);
                 return;
             }
@@ -111,7 +111,7 @@ public sealed class KcpTransport(TimeProvider time, IDatagramNetwork network) : 
                 if (offers.Count == MaxSenders) offers.RemoveAt(0);
                 offers.Add(from.Address, clientOffers = []);
             }
-            var id = clientOffers.Find(offer => offer.Nonce == nonce && offer.Port == from.Port).Number;
+            var id = clientOffers.Find(offer => offer.Nonce == nonce && offer.Port == from.Port).ConversationId;
             if (id == 0)
             {
                 if (clientOffers.Count == MaxOffersPerSender) clientOffers.RemoveAt(0);
@@ -131,7 +131,7 @@ public sealed class KcpTransport(TimeProvider time, IDatagramNetwork network) : 
 
         /// <returns>Whether the id was offered to this client. Each offer can be used once.</returns>
         bool TryUseOffer(uint id, IPEndPoint from) => offers.TryGetValue(from.Address, out var clientOffers)
-            && clientOffers.RemoveAll(offer => offer.Number == id && offer.Port == from.Port) > 0;
+            && clientOffers.RemoveAll(offer => offer.ConversationId == id && offer.Port == from.Port) > 0;
 
         KcpConnection? Open(uint id, IPEndPoint from)
         {
@@ -145,6 +145,6 @@ public sealed class KcpTransport(TimeProvider time, IDatagramNetwork network) : 
             return connection;
         }
 
-        readonly record struct Offer(uint Number, int Port, ulong Nonce);
+        readonly record struct Offer(uint ConversationId, int Port, ulong Nonce);
     }
 }

@@ -10,7 +10,7 @@ public sealed class MemoryNetwork(TimeProvider time, int seed = 1) : IDatagramNe
 {
     readonly Lock networkLock = new();
     readonly Random random = new(seed);
-    readonly Dictionary<int, Place> sockets = [];
+    readonly Dictionary<int, MemorySocket> sockets = [];
     int nextPort = 40000;
     long sentCount;
 
@@ -42,16 +42,16 @@ public sealed class MemoryNetwork(TimeProvider time, int seed = 1) : IDatagramNe
     {
         lock (networkLock)
         {
-            var socket = new Place(this, new IPEndPoint(LocalAddress, address.Port == 0 ? nextPort++ : address.Port));
+            var socket = new MemorySocket(this, new IPEndPoint(LocalAddress, address.Port == 0 ? nextPort++ : address.Port));
             if (!sockets.TryAdd(socket.Address.Port, socket)) throw new InvalidOperationException($"Port {address.Port} is taken.");
             return socket;
         }
     }
 
     /// <summary>Returns immediately, because only the clock lets time pass.</summary>
-    public void Wait(IEnumerable<IDatagramSocket> places, int milliseconds) { }
+    public void Wait(IEnumerable<IDatagramSocket> sockets, int milliseconds) { }
 
-    sealed class Place(MemoryNetwork network, IPEndPoint address) : IDatagramSocket
+    sealed class MemorySocket(MemoryNetwork network, IPEndPoint address) : IDatagramSocket
     {
         readonly PriorityQueue<(byte[] Data, IPEndPoint From), (long Due, long Order)> incoming = new();
 

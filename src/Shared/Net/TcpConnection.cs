@@ -88,7 +88,7 @@ sealed class TcpConnection(byte[] buffer, TimeProvider time) : Connection(buffer
     {
         for (var reads = 0; reads < 4 && socket is { } source && !IsClosed; reads++)
         {
-            var count = source.Receive(Free, SocketFlags.None, out var error);
+            var count = source.Receive(FreeSpace, SocketFlags.None, out var error);
             if (error == SocketError.WouldBlock) return;
             if (count <= 0 || error != SocketError.Success)
             {

@@ -12,7 +12,7 @@ public sealed class TcpTransport(TimeProvider time) : ITransport
     readonly List<Socket> readable = [], writable = [];
 
     /// <summary>After a failed accept, no new connections are accepted for this many milliseconds.</summary>
-    const int Pause = 1000;
+    const int AcceptPauseMilliseconds = 1000;
     long nextAcceptTime;
 
     // Connections created on other threads since the last step.
@@ -107,7 +107,7 @@ public sealed class TcpTransport(TimeProvider time) : ITransport
         {
             // Usually the process has run out of file handles. The waiting clients stay in the queue, so without a pause this thread would
             // do nothing but fail to accept them.
-            nextAcceptTime = Now + Pause;
+            nextAcceptTime = Now + AcceptPauseMilliseconds;
             Host.Current.Log.Warning($"Nobody new can link for a moment: {error.Message}");
         }
     }

@@ -8,22 +8,22 @@ public sealed class UdpNetwork : IDatagramNetwork
 {
     readonly List<Socket> readable = [];
 
-    public IDatagramSocket Open(IPEndPoint address) => new Place(address);
+    public IDatagramSocket Open(IPEndPoint address) => new UdpSocket(address);
 
-    public void Wait(IEnumerable<IDatagramSocket> places, int milliseconds)
+    public void Wait(IEnumerable<IDatagramSocket> sockets, int milliseconds)
     {
         readable.Clear();
-        foreach (var socket in places) readable.Add(((Place)socket).Socket);
+        foreach (var socket in sockets) readable.Add(((UdpSocket)socket).Socket);
         if (readable.Count > 0) Socket.Select(readable, null, null, milliseconds * 1000);
         else if (milliseconds > 0) Thread.Sleep(milliseconds);
     }
 
-    sealed class Place : IDatagramSocket
+    sealed class UdpSocket : IDatagramSocket
     {
         public readonly Socket Socket;
         readonly IPEndPoint anyEndPoint;
 
-        public Place(IPEndPoint address)
+        public UdpSocket(IPEndPoint address)
         {
             Socket = new Socket(address.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
             anyEndPoint = new IPEndPoint(address.AddressFamily == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any, 0);

@@ -108,15 +108,15 @@ public sealed class MyBinaryReader : Serializer
         if (count > 0) value = ReadBytes(count);
     }
 
-    public override int Count(int? count, CollectionOptions with = CollectionOptions.None)
+    public override int Count(int? count, CollectionOptions options = CollectionOptions.None)
     {
-        var number = with.HasFlag(CollectionOptions.CountAsByte) ? ReadValue<byte>() : ReadValue<int>();
+        var number = options.HasFlag(CollectionOptions.CountAsByte) ? ReadValue<byte>() : ReadValue<int>();
         // Every element takes at least one byte.
         if (number < 0 || number > Remaining) throw new WireException($"a collection of {number} elements in {Remaining} bytes");
         return number;
     }
 
-    protected override MySerializable? Nested(MySerializable? record, Type declared) => ReadSerializable();
+    protected override MySerializable? Nested(MySerializable? record, Type declaredType) => ReadSerializable();
 
     T ReadValue<T>() where T : unmanaged
     {

@@ -104,16 +104,16 @@ public sealed class MyBinaryWriter : Serializer, IDisposable
         Write(value.AsSpan());
     }
 
-    public override int Count(int? count, CollectionOptions with = CollectionOptions.None)
+    public override int Count(int? count, CollectionOptions options = CollectionOptions.None)
     {
-        var number = count ?? (with.HasFlag(CollectionOptions.NullAsEmpty) ? 0 : throw new WireException("a collection is none"));
-        if (!with.HasFlag(CollectionOptions.CountAsByte)) WriteValue(number);
+        var number = count ?? (options.HasFlag(CollectionOptions.NullAsEmpty) ? 0 : throw new WireException("a collection is none"));
+        if (!options.HasFlag(CollectionOptions.CountAsByte)) WriteValue(number);
         else if (number <= byte.MaxValue) WriteValue((byte)number);
         else throw new WireException($"a collection has {number} elements; 255 can travel");
         return number;
     }
 
-    protected override MySerializable? Nested(MySerializable? record, Type declared)
+    protected override MySerializable? Nested(MySerializable? record, Type declaredType)
     {
         Write(record);
         return record;

@@ -8,7 +8,7 @@ namespace Common;
 /// </summary>
 public static class RecordClasses
 {
-    static readonly (SerializeType Id, string Class)[] otherNames =
+    static readonly (SerializeType Id, string Class)[] nameExceptions =
     [
         (SerializeType.DropRegionEntity, "FallRegionEntity"),
         (SerializeType.CharacterActionWithEntityMsg, "ActionWithEntityMsg"),
@@ -22,7 +22,7 @@ public static class RecordClasses
     ];
 
     /// <summary>Records that can be written but not read.</summary>
-    static readonly SerializeType[] onlyWritten =
+    static readonly SerializeType[] writeOnlyIds =
         [SerializeType.CharacterRequest, SerializeType.SqlUpdateSelfRequest, SerializeType.TopUpdateRequest];
 
     // Framework generics over integers or our own enums aren't precompiled, so they would be compiled at every start.
@@ -48,10 +48,10 @@ public static class RecordClasses
 
     static Type? Find(SerializeType id)
     {
-        foreach (var writeOnlyId in onlyWritten)
+        foreach (var writeOnlyId in writeOnlyIds)
             if (writeOnlyId == id) return null;
         var name = Enum.GetName(typeof(SerializeType), id);
-        foreach (var entry in otherNames)
+        foreach (var entry in nameExceptions)
             if (entry.Id == id) name = entry.Class;
         var type = name == null ? null : typeof(RecordClasses).Assembly.GetType($"{nameof(Common)}.{name}");
         return type is { IsAbstract: false } && type.IsSubclassOf(typeof(MySerializable)) ? type : null;
@@ -59,7 +59,7 @@ public static class RecordClasses
 
     static SerializeType Find(string className)
     {
-        foreach (var entry in otherNames)
+        foreach (var entry in nameExceptions)
             if (entry.Class == className) return entry.Id;
         return Enum.TryParse(typeof(SerializeType), className, out var id) ? (SerializeType)id : 0;
     }

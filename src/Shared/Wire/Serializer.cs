@@ -137,9 +137,9 @@ public abstract class Serializer
         if (value == null && record != null) throw new WireException($"{record.GetType().Name} stands where {typeof(T).Name} belongs");
     }
 
-    public void List<T>([NotNull] ref List<T>? list, Codec<T> word, CollectionOptions with = CollectionOptions.None)
+    public void List<T>([NotNull] ref List<T>? list, Codec<T> codec, CollectionOptions options = CollectionOptions.None)
     {
-        var count = Count(list?.Count, with);
+        var count = Count(list?.Count, options);
         if (IsReading)
         {
             // Reuse the empty list that the record's constructor created.
@@ -148,22 +148,22 @@ public abstract class Serializer
             for (var i = 0; i < count; i++)
             {
                 T item = default!;
-                word(this, ref item);
+                codec(this, ref item);
                 items.Add(item);
             }
             list = items;
         }
         else
         {
-            foreach (ref var item in CollectionsMarshal.AsSpan(list)) word(this, ref item);
+            foreach (ref var item in CollectionsMarshal.AsSpan(list)) codec(this, ref item);
         }
     }
 
     public void Dict<K, V>(
-        [NotNull] ref Dictionary<K, V>? dict, Codec<K> key, Codec<V> value, CollectionOptions with = CollectionOptions.None)
+        [NotNull] ref Dictionary<K, V>? dict, Codec<K> key, Codec<V> value, CollectionOptions options = CollectionOptions.None)
         where K : notnull
     {
-        var count = Count(dict?.Count, with);
+        var count = Count(dict?.Count, options);
         if (IsReading)
         {
             var pairs = dict is { Count: 0 } ? dict : [];
@@ -174,7 +174,7 @@ public abstract class Serializer
                 V v = default!;
                 key(this, ref k);
                 value(this, ref v);
-                if (with.HasFlag(CollectionOptions.LastWins)) pairs[k] = v;
+                if (options.HasFlag(CollectionOptions.LastWins)) pairs[k] = v;
                 else pairs.Add(k, v);
             }
             dict = pairs;
@@ -193,10 +193,10 @@ public abstract class Serializer
     /// <summary>
     /// Serializes only the values of a dictionary, because each record contains its own key. When reading, a null value is an error.
     /// </summary>
-    public void Values<K, V>([NotNull] ref Dictionary<K, V>? dict, Func<V, K> key, CollectionOptions with = CollectionOptions.None)
+    public void Values<K, V>([NotNull] ref Dictionary<K, V>? dict, Func<V, K> key, CollectionOptions options = CollectionOptions.None)
         where K : notnull where V : MySerializable
     {
-        var count = Count(dict?.Count, with);
+        var count = Count(dict?.Count, options);
         if (IsReading)
         {
             var values = new Dictionary<K, V>(Math.Min(count, MaxPreallocated));
@@ -217,17 +217,17 @@ public abstract class Serializer
 
     /// <summary>Serializes two lists of equal length as pairs.</summary>
     public void Pairs<A, B>(
-        [NotNull] ref List<A>? first, [NotNull] ref List<B>? second, Codec<A> firstWord, Codec<B> secondWord,
-        CollectionOptions with = CollectionOptions.None)
+        [NotNull] ref List<A>? first, [NotNull] ref List<B>? second, Codec<A> firstCodec, Codec<B> secondCodec,
+        CollectionOptions options = CollectionOptions.None)
     {
         if (!IsReading && first?.Count != second?.Count) throw new WireException("two lists that travel as pairs differ in length");
-        var count = Count(first?.Count, with);
+        var count = Count(first?.Count, options);
         if (IsReading) (first, second) = ([], []);
         for (var i = 0; i < count; i++)
         {
             var (a, b) = IsReading ? (default!, default!) : (first![i], second![i]);
-            firstWord(this, ref a);
-            secondWord(this, ref b);
+            firstCodec(this, ref a);
+            secondCodec(this, ref b);
             if (!IsReading) continue;
             first!.Add(a);
             second!.Add(b);
@@ -236,12 +236,12 @@ public abstract class Serializer
 
     /// <summary>Serializes the number of elements that follow, for a record that loops over them itself.</summary>
     /// <param name="count">The number when writing, or null if there is no collection.</param>
-    public abstract int Count(int? count, CollectionOptions with = CollectionOptions.None);
+    public abstract int Count(int? count, CollectionOptions options = CollectionOptions.None);
 
     /// <summary>Visits a nested record.</summary>
-    /// <param name="declared">The declared class of the field.</param>
+    /// <param name="declaredType">The declared class of the field.</param>
     /// <returns>When reading, the new value of the field.</returns>
-    protected abstract MySerializable? Nested(MySerializable? record, Type declared);
+    protected abstract MySerializable? Nested(MySerializable? record, Type declaredType);
 
     static ref int AsInt32<E>(ref E value) where E : struct, Enum
     {

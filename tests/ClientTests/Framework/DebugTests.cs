@@ -57,18 +57,18 @@ public class DebugTests : InterfaceTest
     {
         Preferences.Current = new Preferences();
         Preferences.Current.Set("debug_touches", "1,0,1");
-        var box = Box("version", canvas, 0, 0, 80, 40);
+        var box = AddBox("version", canvas, 0, 0, 80, 40);
         box.Active = false;
         box.Add<LaunchDebug>().myShakeEL = box.Add<UGUIEventListener>();
         box.Active = true;
         Click();
         Loop.Run(3);
-        Do(InputKind.PointerDown);
+        SendInput(InputKind.PointerDown);
         Loop.Run(3);
-        Do(InputKind.PointerUp);
+        SendInput(InputKind.PointerUp);
         Loop.Run(3);
         Assert.False(SettingManager.Instance.IsDebug);
-        Do(InputKind.PointerDown);
+        SendInput(InputKind.PointerDown);
         Loop.Run(1.4);
         Assert.False(SettingManager.Instance.IsDebug);
         Loop.Run(0.5);
@@ -89,7 +89,7 @@ public class DebugTests : InterfaceTest
 
     float AddTapArea(float x)
     {
-        Box("tappable", canvas, x, -330, 80, 40).Add<ShowDebugger>();
+        AddBox("tappable", canvas, x, -330, 80, 40).Add<ShowDebugger>();
         Loop.Run(0.1);
         return x;
     }

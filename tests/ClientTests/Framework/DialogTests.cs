@@ -73,7 +73,7 @@ public sealed class DialogTests : InterfaceTest
         Answer(Key.Enter);
         Ask("escape");
         // The element that was clicked last is under the window and still has the focus, but doesn't handle keys.
-        Focus.Set(Box("clicked", canvas, 0, 0, 10, 10).Add<UGUIEventListener>().Obj);
+        Focus.Set(AddBox("clicked", canvas, 0, 0, 10, 10).Add<UGUIEventListener>().Obj);
         Answer(Key.Escape);
         Assert.Equal(["enter yes", "escape no"], log);
 
@@ -142,10 +142,10 @@ public sealed class DialogTests : InterfaceTest
     {
         Resources.Files = Base.ContentFiles.Shipped;
         Templates.Reset();
-        var behind = Box("behind", canvas, 0, 0, 1280, 720);
+        var behind = AddBox("behind", canvas, 0, 0, 1280, 720);
         behind.SiblingIndex = 0;
         UGUIEventListener.Get(behind).onClick += _ => log.Add("behind");
-        var mask = Box("mask", normalLayer, 0, 0, 1280, 720).Add<WindowMask>();
+        var mask = AddBox("mask", normalLayer, 0, 0, 1280, 720).Add<WindowMask>();
         mask.myMaskType = WinMaskType.Mask;
         manager.myMaskList = [mask];
         foreach (var onMask in new[] { false, true })

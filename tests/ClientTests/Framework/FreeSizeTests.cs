@@ -6,7 +6,7 @@ namespace ClientTests.Framework;
 
 public sealed class FreeSizeTests : InterfaceTest
 {
-    static T Create<T>(string name, SceneObject parent) where T : Component, new() => Box(name, parent, 0, 0, 10, 10).Add<T>();
+    static T Create<T>(string name, SceneObject parent) where T : Component, new() => AddBox(name, parent, 0, 0, 10, 10).Add<T>();
 
     static Vector2[] Positions(Component element) =>
         [.. element.Obj.Children.Where(child => child.Active).Select(child => child.Area!.AnchoredPosition)];
@@ -20,8 +20,8 @@ public sealed class FreeSizeTests : InterfaceTest
         column.myAlign = UIAlignment.TopCenter;
         column.Resize();
         Assert.Equal(new(10, 10), column.Obj.Area!.Size);
-        foreach (var height in new[] { 20, 30, 40 }) Box("", column.Obj, 0, 0, height * 2, height);
-        Box("hidden", column.Obj, 0, 0, 500, 500).Active = false;
+        foreach (var height in new[] { 20, 30, 40 }) AddBox("", column.Obj, 0, 0, height * 2, height);
+        AddBox("hidden", column.Obj, 0, 0, 500, 500).Active = false;
         column.Resize();
         Assert.Equal(new(80, 100), column.Obj.Area.Size);
         Assert.Equal([new(20, 40), new(10, 10), new(0, -30)], Positions(column));
@@ -32,8 +32,8 @@ public sealed class FreeSizeTests : InterfaceTest
         row.mySpacing = 10;
         row.myItemAlignment = VerAlignment.Buttom;
         row.myMinWidth = 100;
-        Box("", row.Obj, 0, 0, 20, 40);
-        Box("", row.Obj, 0, 7, 30, 20);
+        AddBox("", row.Obj, 0, 0, 20, 40);
+        AddBox("", row.Obj, 0, 7, 30, 20);
         row.Resize();
         Assert.Equal(new(100, 40), row.Obj.Area!.Size);
         Assert.Equal([new(-40, 0), new(-5, -10)], Positions(row));
@@ -53,7 +53,7 @@ public sealed class FreeSizeTests : InterfaceTest
     [InlineData(false, 0, 200, 30), InlineData(false, 7, 200, 165), InlineData(true, 0, 50, 100), InlineData(true, 7, 330, 100)]
     public void Grids_keep_the_cells_of_hidden_children(bool columnsFirst, int childCount, float width, float height)
     {
-        var obj = Box("grid", canvas, 0, 0, 200, 100);
+        var obj = AddBox("grid", canvas, 0, 0, 200, 100);
         var grid = obj.Add<Grid>();
         grid.Cell = new(40, 30);
         grid.Spacing = new(40, 5);
@@ -61,7 +61,7 @@ public sealed class FreeSizeTests : InterfaceTest
         grid.ColumnsFirst = columnsFirst;
         var element = obj.Add<FreeSizeGrid>();
         element.myGrid = grid;
-        for (var i = 0; i < childCount; i++) Box("", obj, 0, 0, 10, 10).Active = i > 0;
+        for (var i = 0; i < childCount; i++) AddBox("", obj, 0, 0, 10, 10).Active = i > 0;
         element.Resize();
         Assert.Equal(new(width, height), obj.Area!.Size);
     }
@@ -74,11 +74,11 @@ public sealed class FreeSizeTests : InterfaceTest
         (wrap.myPaddingTop, wrap.myPaddingButtom) = (3, 4);
         var row = Create<FreeSizeRow>("row", wrap.Obj);
         wrap.myChild = row.Obj;
-        Box("picture", row.Obj, 0, 0, 50, 50);
+        AddBox("picture", row.Obj, 0, 0, 50, 50);
         var column = Create<FreeSizeCol>("column", row.Obj);
         var resized = new List<string>();
         foreach (var element in new FreeSizeBase[] { wrap, row, column }) element.OnResize += e => resized.Add(e.Obj.Name);
-        var part = Box("part", column.Obj, 0, 0, 100, 200);
+        var part = AddBox("part", column.Obj, 0, 0, 100, 200);
         column.ResizeTree();
         Assert.Equal(["column", "row", "wrap"], resized);
         Assert.Equal(new(153, 207), wrap.Obj.Area!.Size);
@@ -89,7 +89,7 @@ public sealed class FreeSizeTests : InterfaceTest
         resized.Clear();
         part.Area!.Height = 100;
         part.Area.Width = 70;
-        Box("other", column.Obj, 0, 0, 10, 20);
+        AddBox("other", column.Obj, 0, 0, 10, 20);
         Loop.Step(0.02);
         Assert.Equal(new(123, 127), wrap.Obj.Area.Size);
         Loop.Run(0.1);

@@ -25,15 +25,15 @@ public abstract class InterfaceTest : CanvasTest
 
     SceneObject CreateLayer(string name)
     {
-        var layer = Box(name, canvas, 0, 0, 1280, 720);
+        var layer = AddBox(name, canvas, 0, 0, 1280, 720);
         layer.Get<Image>()!.Enabled = false;
         return layer;
     }
 
     /// <summary>Sends a pointer event and runs one frame.</summary>
-    protected static void Point(InputKind kind, float x = 0, float y = 0)
+    protected static void SendPointer(InputKind kind, float x = 0, float y = 0)
     {
-        Do(kind, x, y);
+        SendInput(kind, x, y);
         Loop.Step(0.02);
     }
 }

@@ -29,7 +29,7 @@ public sealed class KeyOrderTests : InterfaceTest
 
     void AddHotkeyButton(string name, Key key)
     {
-        var box = Box(name, normalLayer, 0, 0, 10, 10);
+        var box = AddBox(name, normalLayer, 0, 0, 10, 10);
         var button = box.Add<Button>();
         button.Clicked += () => log.Add(name);
         var hotkey = box.Add<ButtonHotkey>();
@@ -88,7 +88,7 @@ public sealed class KeyOrderTests : InterfaceTest
             return wasHeld;
         };
         Open("Invitation");
-        var panel = Box("panel", topLayer, 300, 0, 100, 100);
+        var panel = AddBox("panel", topLayer, 300, 0, 100, 100);
         panel.Add<Popover>();
         Assert.Empty(AfterPressing(Key.Escape));
         Assert.True(panel.Active && !isHeld);
@@ -119,7 +119,7 @@ public sealed class KeyOrderTests : InterfaceTest
     public void A_click_outside_a_popover_closes_it_and_still_presses_what_it_hits()
     {
         var (one, other) = (AddPopover("one", -200), AddPopover("other", 200));
-        Box("beside", topLayer, 0, 0, 40, 40).Add<Button>().Clicked += () => log.Add("beside");
+        AddBox("beside", topLayer, 0, 0, 40, 40).Add<Button>().Clicked += () => log.Add("beside");
 
         Assert.Equal([true, false], AfterClick(-200, 0));
         Assert.Equal([true, false], AfterClick(-200, 100));
@@ -133,8 +133,8 @@ public sealed class KeyOrderTests : InterfaceTest
 
         SceneObject AddPopover(string name, float x)
         {
-            var opener = Box(name + "Opener", topLayer, x, 0, 40, 40);
-            var panel = Box(name, topLayer, x, 100, 100, 100);
+            var opener = AddBox(name + "Opener", topLayer, x, 0, 40, 40);
+            var panel = AddBox(name, topLayer, x, 100, 100, 100);
             panel.Active = false;
             panel.Add<Popover>().myOpener = opener;
             opener.Add<Button>().Clicked += () => panel.Active = !panel.Active;

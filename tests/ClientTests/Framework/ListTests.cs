@@ -13,11 +13,11 @@ public sealed class ListTests : InterfaceTest
 
     FreeSizeScrollRect CreateList(bool alignBottom = true)
     {
-        var view = Box("view", canvas, 0, 0, 300, 400);
+        var view = AddBox("view", canvas, 0, 0, 300, 400);
         view.Active = false;
         var list = view.Add<FreeSizeScrollRect>();
-        list.Content = Box("content", view, 0, 0, 300, 10);
-        list.myItemPrefab = Box("row", canvas, 2000, 0, 200, 10);
+        list.Content = AddBox("content", view, 0, 0, 300, 10);
+        list.myItemPrefab = AddBox("row", canvas, 2000, 0, 200, 10);
         list.mySpacing = Spacing;
         list.myAlignBottom = alignBottom;
         list.OnFillData = (row, index) => row.Area!.Height = shown[row] = data[index];
@@ -68,13 +68,13 @@ public sealed class ListTests : InterfaceTest
                 case 5 when data.Count > 3: data.RemoveRange(0, 3); list.RemoveContentBegin(3); break;
                 case 6 when random.Next(20) == 0: data.Clear(); list.Init(0); break;
                 case 7: Input.Push(new(InputKind.Wheel, 0, new(0, random.Next(-9, 10)))); break;
-                case 8 when !list.Dragging: Do(InputKind.PointerDown); Do(InputKind.PointerMove, 0, random.Next(-100, 100)); break;
-                case 9 when list.Dragging: Do(InputKind.PointerMove, 0, random.Next(-300, 300)); break;
-                case 10 when list.Dragging: Do(InputKind.PointerUp); break;
+                case 8 when !list.Dragging: SendInput(InputKind.PointerDown); SendInput(InputKind.PointerMove, 0, random.Next(-100, 100)); break;
+                case 9 when list.Dragging: SendInput(InputKind.PointerMove, 0, random.Next(-300, 300)); break;
+                case 10 when list.Dragging: SendInput(InputKind.PointerUp); break;
             }
             Loop.Step(0.02);
             if (step % 20 != 0) continue;
-            Do(InputKind.PointerUp);
+            SendInput(InputKind.PointerUp);
             Loop.Run(2);
             AssertRows(list);
         }
@@ -115,7 +115,7 @@ public sealed class ListTests : InterfaceTest
         data.AddRange(Enumerable.Range(0, 200).Select(i => 30 + i * 7 % 90 + i / 1000f));
         var list = CreateList();
         list.Init(200);
-        Do(InputKind.PointerDown, 0, -100);
+        SendInput(InputKind.PointerDown, 0, -100);
         Loop.Step(0.02);
         var dragged = Rows(list).Last();
         var objects = list.Content.Children.Count;
@@ -123,12 +123,12 @@ public sealed class ListTests : InterfaceTest
         for (var y = 0; y <= 3000; y += 60)
         {
             // The finger may continue below the screen.
-            Do(InputKind.PointerMove, 0, -100 - y);
+            SendInput(InputKind.PointerMove, 0, -100 - y);
             Loop.Step(0.02);
         }
         Assert.Equal(startY - 3000, dragged.Position.Y, 0.1f);
         Assert.True(dragged.Active && Rows(list).Count() > objects + 10);
-        Do(InputKind.PointerUp, 0, -3100);
+        SendInput(InputKind.PointerUp, 0, -3100);
         Loop.Step(0.02);
         Assert.InRange(Rows(list).Count(), 5, objects + 2);
         Loop.Run(3);

@@ -10,7 +10,7 @@ public sealed class ListenerTests : InterfaceTest
 
     public ListenerTests()
     {
-        box = Box("box", canvas, 0, 0, 400, 200);
+        box = AddBox("box", canvas, 0, 0, 400, 200);
         var listener = UGUIEventListener.Get(box);
         Assert.Same(listener, UGUIEventListener.Get(box));
         listener.onClick += go => log.Add("click " + go.Name);
@@ -27,9 +27,9 @@ public sealed class ListenerTests : InterfaceTest
     [InlineData("down, up, click box", 300, 20)]
     public void A_click_is_a_release_near_the_press(string expected, params int[] path)
     {
-        Point(InputKind.PointerDown);
-        foreach (var x in path) Point(InputKind.PointerMove, x);
-        Point(InputKind.PointerUp, path[^1]);
+        SendPointer(InputKind.PointerDown);
+        foreach (var x in path) SendPointer(InputKind.PointerMove, x);
+        SendPointer(InputKind.PointerUp, path[^1]);
         Loop.Step(0.02);
         Assert.Equal(expected, string.Join(", ", log));
     }

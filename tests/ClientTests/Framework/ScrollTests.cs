@@ -10,18 +10,18 @@ public sealed class ScrollTests : InterfaceTest
     /// <summary>Creates a list of five elements, each 100 high, in a view with a height of 200.</summary>
     SnapCenterScrollRect CreateSnappingList()
     {
-        var view = Box("view", canvas, 0, 0, 300, 200);
+        var view = AddBox("view", canvas, 0, 0, 300, 200);
         view.Active = false;
         var list = view.Add<SnapCenterScrollRect>();
-        list.myContent = Box("content", view, 0, 0, 300, 500);
+        list.myContent = AddBox("content", view, 0, 0, 300, 500);
         list.myViewport = view;
         for (var i = 0; i < 5; i++)
         {
-            var element = Box($"{i}", list.myContent, 0, 200 - i * 100, 300, 100);
+            var element = AddBox($"{i}", list.myContent, 0, 200 - i * 100, 300, 100);
             element.Add<DragSnapCenterElementUI>();
             UGUIEventListener.Get(element);
             var sized = element.Add<BiggestCenter>();
-            sized.myScaleObj = Box("picture", element, 0, 0, 80, 80);
+            sized.myScaleObj = AddBox("picture", element, 0, 0, 80, 80);
             sized.myScaleFactor = 0.99f;
         }
         list.OnCenter = element => log.Add(element.Name);
@@ -32,10 +32,10 @@ public sealed class ScrollTests : InterfaceTest
 
     static void Drag(float from, float to, int frames = 5, float pause = 0)
     {
-        Point(InputKind.PointerDown, 0, from);
-        for (var i = 1; i <= frames; i++) Point(InputKind.PointerMove, 0, from + (to - from) * i / frames);
+        SendPointer(InputKind.PointerDown, 0, from);
+        for (var i = 1; i <= frames; i++) SendPointer(InputKind.PointerMove, 0, from + (to - from) * i / frames);
         Loop.Run(pause);
-        Point(InputKind.PointerUp, 0, to);
+        SendPointer(InputKind.PointerUp, 0, to);
     }
 
     [Fact]
@@ -58,8 +58,8 @@ public sealed class ScrollTests : InterfaceTest
         Drag(60, 0, frames: 3);
         Loop.Run(2);
         Assert.Equal(100, Offset(), 1f);
-        Point(InputKind.PointerDown, 0, 90);
-        Point(InputKind.PointerUp, 0, 90);
+        SendPointer(InputKind.PointerDown, 0, 90);
+        SendPointer(InputKind.PointerUp, 0, 90);
         Loop.Run(2);
         Assert.Equal(0, Offset(), 1f);
         var sizes = list.myContent.Children.Select(element => element.Children[0].LocalScale.X);
@@ -68,11 +68,11 @@ public sealed class ScrollTests : InterfaceTest
 
         // Dragged beyond its end, the list follows the pointer less and less, and springs back when it is released.
         list.CenterOn(0, true);
-        Point(InputKind.PointerDown, 0, 50);
-        Point(InputKind.PointerMove, 0, -500);
+        SendPointer(InputKind.PointerDown, 0, 50);
+        SendPointer(InputKind.PointerMove, 0, -500);
         Assert.InRange(Offset(), -399, -300);
         Loop.Step(0);
-        Point(InputKind.PointerUp, 0, -500);
+        SendPointer(InputKind.PointerUp, 0, -500);
         Loop.Run(2);
         Assert.Equal(-200, Offset(), 1f);
         Assert.Empty(Errors);
@@ -80,10 +80,10 @@ public sealed class ScrollTests : InterfaceTest
 
     DragPanelUI CreateDrawer()
     {
-        var view = Box("drawer", canvas, 0, 0, 300, 200);
+        var view = AddBox("drawer", canvas, 0, 0, 300, 200);
         view.Active = false;
         var drawer = view.Add<DragPanelUI>();
-        drawer.Content = Box("content", view, 0, 0, 300, 600);
+        drawer.Content = AddBox("content", view, 0, 0, 300, 600);
         drawer.myDragThreshold = 50;
         drawer.MoveEndEvent += () => log.Add("end");
         drawer.DragEvent += _ => log.Add("drag");
@@ -118,7 +118,7 @@ public sealed class ScrollTests : InterfaceTest
     public void Dragging_a_row_scrolls_the_list_without_clicking_the_row()
     {
         var drawer = CreateDrawer();
-        var row = Box("row", drawer.Content, 0, 0, 300, 100);
+        var row = AddBox("row", drawer.Content, 0, 0, 300, 100);
         row.Add<DragElementUI>();
         UGUIEventListener.Get(row).onClick += _ => log.Add("click");
         Drag(0, 0);
@@ -148,7 +148,7 @@ public sealed class ScrollTests : InterfaceTest
             var sign = holder.Add<ScrollSideSign>();
             sign.myRect = drawer;
             sign.mySide = side;
-            sign.myContent = Box("sign", canvas, 0, 0, 10, 10);
+            sign.myContent = AddBox("sign", canvas, 0, 0, 10, 10);
             holder.Active = true;
             return sign.myContent;
         }
@@ -164,7 +164,7 @@ public sealed class ScrollTests : InterfaceTest
         tween.duration = 0.2f;
         var expand = section.Add<ExpandUI>();
         expand.myExpandTween = tween;
-        expand.myClickArea = Box("click", canvas, 0, 0, 50, 50);
+        expand.myClickArea = AddBox("click", canvas, 0, 0, 50, 50);
         expand.myDefaultExpand = expanded;
         expand.myPlayWhenStart = play;
         expand.myPlayDelay = 0.2f;
@@ -174,8 +174,8 @@ public sealed class ScrollTests : InterfaceTest
         Assert.Equal(play ? 1 - shown : shown, Opacity());
         Loop.Run(1);
         Assert.Equal(shown, Opacity());
-        Point(InputKind.PointerDown);
-        Point(InputKind.PointerUp);
+        SendPointer(InputKind.PointerDown);
+        SendPointer(InputKind.PointerUp);
         Loop.Run(1);
         Assert.Equal(clicked, Opacity());
     }
@@ -188,7 +188,7 @@ public sealed class ScrollTests : InterfaceTest
         var text = new SceneObject("text", canvas).Add<Text>();
         text.Content = "Some words";
         text.Obj.Add<FitContent>();
-        var frame = Box("frame", canvas, 0, 0, 10, 10);
+        var frame = AddBox("frame", canvas, 0, 0, 10, 10);
         frame.Active = false;
         var fit = frame.Add<FitSize>();
         fit.myContentSize = text.Obj.Add<ContentSizeImmediate>();

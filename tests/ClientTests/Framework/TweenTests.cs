@@ -10,7 +10,7 @@ public sealed class TweenTests : InterfaceTest
     readonly List<string> log = [];
     readonly SceneObject box;
 
-    public TweenTests() => box = Box("box", canvas, 0, 0, 100, 100);
+    public TweenTests() => box = AddBox("box", canvas, 0, 0, 100, 100);
 
     UGUITweenScale AddScaleTween(Action<UGUITweenScale>? configure = null)
     {

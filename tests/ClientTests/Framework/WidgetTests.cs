@@ -12,7 +12,7 @@ public sealed class WidgetTests : InterfaceTest
     [Fact]
     public void A_tab_bar_reports_each_selection_once()
     {
-        var bar = Box("bar", canvas, 0, 0, 400, 50);
+        var bar = AddBox("bar", canvas, 0, 0, 400, 50);
         bar.Active = false;
         bar.Add<ToggleGroup>();
         var dispatcher = bar.Add<ToggleGroupDispatcher>();
@@ -37,12 +37,12 @@ public sealed class WidgetTests : InterfaceTest
 
         SceneObject Tab(int index)
         {
-            var tab = Box($"{index}", bar, index * 100 - 100, 0, 80, 40);
+            var tab = AddBox($"{index}", bar, index * 100 - 100, 0, 80, 40);
             tab.Active = false;
             var toggle = tab.Add<Toggle>();
             var marks = tab.Add<ToggleObject>();
             marks.myToggle = toggle;
-            marks.myActiveObj = [Box($"mark{index}", tab, 0, 0, 1, 1)];
+            marks.myActiveObj = [AddBox($"mark{index}", tab, 0, 0, 1, 1)];
             var colours = tab.Add<ToggleColor>();
             colours.myToggle = toggle;
             colours.myGraphics = [tab.Get<Image>()!];
@@ -55,15 +55,15 @@ public sealed class WidgetTests : InterfaceTest
     [Fact]
     public void Exactly_one_button_of_a_group_is_selected()
     {
-        var group = Box("group", canvas, 0, 0, 400, 50).Add<MyToggleGroup>();
+        var group = AddBox("group", canvas, 0, 0, 400, 50).Add<MyToggleGroup>();
         var toggles = Enumerable.Range(0, 2).Select(i =>
         {
-            var obj = Box($"{i}", group.Obj, i * 100, 0, 80, 40);
+            var obj = AddBox($"{i}", group.Obj, i * 100, 0, 80, 40);
             obj.Active = false;
             obj.Add<Button>();
             var toggle = obj.Add<MyToggle>();
             toggle.myBtn = obj.Get<Button>()!;
-            toggle.mySelectedObjs = [Box("mark", obj, 0, 0, 1, 1)];
+            toggle.mySelectedObjs = [AddBox("mark", obj, 0, 0, 1, 1)];
             obj.Active = true;
             return toggle;
         }).ToArray();
@@ -84,7 +84,7 @@ public sealed class WidgetTests : InterfaceTest
         var shared = new SceneObject("shared").Add<GlobalUIManager>();
         shared.myFocusPrefab = Templates.Find("UI/FocusMask")!;
         var original = new Material("UI/Add");
-        var image = Box("image", canvas, 0, 0, 100, 100).Get<Image>()!;
+        var image = AddBox("image", canvas, 0, 0, 100, 100).Get<Image>()!;
         image.Material = original;
         var gray = image.Obj.Add<GrayUI>();
         gray.SetGray(true);
@@ -107,10 +107,10 @@ public sealed class WidgetTests : InterfaceTest
     [Fact]
     public void An_element_moved_into_a_menu_returns_to_its_place()
     {
-        var list = Box("list", canvas, 0, 0, 400, 100);
-        var items = Enumerable.Range(0, 3).Select(i => Box($"{i}", list, i * 100 - 100, 0, 80, 40)).ToArray();
-        var menu = Box("menu", canvas, 0, 200, 100, 100).Add<MyContextMenu>();
-        menu.mySlot = Box("slot", menu.Obj, 10, 10, 1, 1);
+        var list = AddBox("list", canvas, 0, 0, 400, 100);
+        var items = Enumerable.Range(0, 3).Select(i => AddBox($"{i}", list, i * 100 - 100, 0, 80, 40)).ToArray();
+        var menu = AddBox("menu", canvas, 0, 200, 100, 100).Add<MyContextMenu>();
+        menu.mySlot = AddBox("slot", menu.Obj, 10, 10, 1, 1);
         menu.Show(items[0]);
         list.LocalPosition += new Vector3(0, 30, 0);
         Loop.Step(0.02);
@@ -127,7 +127,7 @@ public sealed class WidgetTests : InterfaceTest
     [InlineData(UIAlignment.RightCenter, -20, 0)]
     public void A_resized_element_keeps_the_given_edge_in_place(UIAlignment alignment, float x, float y)
     {
-        var area = Box("box", canvas, 5, 5, 100, 50).Area!;
+        var area = AddBox("box", canvas, 5, 5, 100, 50).Area!;
         UIUtils.SetSize(area, 140, 70, alignment);
         Assert.Equal((new Vector2(5 + x, 5 + y), new Vector2(140, 70)), (area.AnchoredPosition, area.Size));
     }
@@ -135,8 +135,8 @@ public sealed class WidgetTests : InterfaceTest
     [Fact]
     public void A_frame_fits_its_content_with_margins()
     {
-        var outer = Box("outer", canvas, 0, 0, 10, 10);
-        var inner = Box("inner", outer, 0, 0, 100, 50);
+        var outer = AddBox("outer", canvas, 0, 0, 10, 10);
+        var inner = AddBox("inner", outer, 0, 0, 100, 50);
         UIUtils.SetOutterSizeByInner(outer.Area!, inner.Area!, UIAlignment.Center, 10, 30, 5, 15, 0, 90);
         Assert.Equal((new Vector2(140, 90), new Vector2(-10, -5)), (outer.Area!.Size, inner.Area!.AnchoredPosition));
     }

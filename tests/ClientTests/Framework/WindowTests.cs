@@ -106,7 +106,7 @@ public sealed class WindowTests : InterfaceTest
     public void The_mask_lies_under_the_topmost_window_of_its_type_and_closes_it_on_click_if_allowed()
     {
         manager.myLayerTop = null;
-        var mask = Box("mask", normalLayer, 0, 0, 1280, 720).Add<WindowMask>();
+        var mask = AddBox("mask", normalLayer, 0, 0, 1280, 720).Add<WindowMask>();
         mask.myMaskType = WinMaskType.Mask;
         manager.myMaskList = [mask];
         Open("A");

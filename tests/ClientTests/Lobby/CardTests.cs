@@ -76,7 +76,7 @@ public sealed class CardTests : IDisposable
         {
             button.Click();
             game.Run(0.1);
-            game.Cut(8);
+            game.InterruptNetwork(8);
             game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success && Scenes.Find<ReconnectPanel>() == null, "The link");
             game.Run(1);
             Click(button);

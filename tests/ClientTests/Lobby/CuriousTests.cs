@@ -41,7 +41,7 @@ public sealed class CuriousTests : IDisposable
     readonly Dictionary<string, int> pressCounts = [];
     readonly HashSet<Key> heldKeys = [];
     Random random = new();
-    LinkPlayer friend = null!;
+    TestPlayer friend = null!;
     double elapsedSeconds, restoreAt = double.MaxValue, slowestFrame;
     long lastFrameEnd;
     bool hasServer = true, isFingerDown;
@@ -86,7 +86,7 @@ public sealed class CuriousTests : IDisposable
             // This comparison logs in again. Leave it out if that may change the player: one without a spray gets one at login, and a match
             // that was left may still cost something when it ends.
             var isInMatch = game.Server.Matches.Running.Any(static match => match.Seats.People.Any());
-            if (!isInMatch && MeManager.MainPlayer!.SprayIndex > 0) game.KnowsWhatNewcomersKnow();
+            if (!isInMatch && MeManager.MainPlayer!.SprayIndex > 0) game.AssertMatchesFreshLogin();
             ReturnToLobby();
         }
         Assert.True(collectedErrors.Count == 0, string.Join("\n\n", collectedErrors));
@@ -97,7 +97,7 @@ public sealed class CuriousTests : IDisposable
     public void The_player_can_return_to_the_lobby_whatever_the_server_sends(int seed)
     {
         random = new Random(seed);
-        var lies = new Lies(new KcpTransport(Host.Current.Time, game.Network), random);
+        var lies = new TamperingTransport(new KcpTransport(Host.Current.Time, game.Network), random);
         Runner.Instance = Runner.KcpInstance = new Runner(lies);
         game.Stepped += () =>
         {
@@ -133,14 +133,14 @@ public sealed class CuriousTests : IDisposable
     public void No_message_keeps_the_player_from_the_lobby()
     {
         random = new Random(GetOption("SEED") ?? 1);
-        var absurd = new Absurd(random);
+        var absurd = new FuzzSerializer(random);
         game.LogIn();
         foreach (var handler in HostileServerTests.Handlers)
         {
             HostileServerTests.Play(game);
             var type = HostileServerTests.GetRecordType(game, handler);
             HostileServerTests.Play(game);
-            absurd.Known = [MeManager.MainPlayer!.Id, MeManager.MainGame!.Id, .. MeManager.MainGame.EntityDict.Keys];
+            absurd.KnownIds = [MeManager.MainPlayer!.Id, MeManager.MainGame!.Id, .. MeManager.MainGame.EntityDict.Keys];
             SendAll(payload => HostileServerTests.Send(game, handler, payload));
             if (handler.Source == MessageSource.Game) continue;
 
@@ -149,7 +149,7 @@ public sealed class CuriousTests : IDisposable
             ReturnToLobby();
             OperPlayerTeamCreate.DoOperation(10, isPrivate: false, -1);
             game.Until(() => Scenes.Find<TeamPanel>() != null, "The room");
-            absurd.Known = [me.Player.Id, MeManager.MainTeam!.Id];
+            absurd.KnownIds = [me.Player.Id, MeManager.MainTeam!.Id];
             SendAll(payload =>
             {
                 me.Link?.Send(Frame.ToClient(handler.MsgType, 0, payload));
@@ -175,7 +175,7 @@ public sealed class CuriousTests : IDisposable
         {
             [PlayerItemType.Exp] = 10000, [PlayerItemType.Medal] = 300, [PlayerItemType.Money] = 5000, [PlayerItemType.Score] = 20,
         });
-        friend = game.NewPlayer("ben", File.ReadAllText(Path.Combine(data, "accounts", "ben.password"))).LogIn().Grow();
+        friend = game.NewPlayer("ben", File.ReadAllText(Path.Combine(data, "accounts", "ben.password"))).LogIn().UnlockModes();
     }
 
     void MeasureFrame()
@@ -258,7 +258,7 @@ public sealed class CuriousTests : IDisposable
     void ReturnToLobby()
     {
         actions.Add("\nhome");
-        for (var tries = 0; !Scenes.All<RobotSign>(inactiveToo: true).Any(static sign => sign.myKey is { Enabled: true }); tries++)
+        for (var tries = 0; !Scenes.All<RobotSign>(includeInactive: true).Any(static sign => sign.myKey is { Enabled: true }); tries++)
         {
             Assert.True(tries < 150, $"He doesn't get home from {ScreenState}");
             TryToReturn(tries);
@@ -324,7 +324,7 @@ public sealed class CuriousTests : IDisposable
     /// <summary>Lets the friend send a random request, which often concerns the player.</summary>
     string LetFriendAct()
     {
-        if (friend.IsLost) friend.LogIn();
+        if (friend.HasLostConnection) friend.LogIn();
         var me = MeManager.Instance.PlayerId;
         var mode = AnyMode().ClassId;
         (int Kind, RequestData Data)[] requests =

@@ -73,7 +73,7 @@ public class GameMasterTests
         GMGameListPanel.Open();
         game.Until(() => Scenes.Find<GMGameListItem>() != null, "The list");
         Scenes.Find<GMGameListItem>()!.Obj.Get<Button>()!.Click();
-        game.AwaitMatch();
+        game.WaitForMatch();
         Assert.Null(MeManager.MainCharacterEntity);
         Assert.Empty(game.Errors);
     }
@@ -83,10 +83,10 @@ public class GameMasterTests
     {
         using var game = new RunningGame();
         game.LogIn();
-        var ben = game.NewPlayer("ben").LogIn().Grow();
+        var ben = game.NewPlayer("ben").LogIn().UnlockModes();
         MatchClient.Start(ben, mode);
         OperPlayerObserveGame.DoOperation(0, ben.Id);
-        game.AwaitMatch();
+        game.WaitForMatch();
         game.Match.Scheduler.Post(() => game.Match.Complete(winner: 0));
         game.Run(2);
         Assert.Equal(LanguageManager.Instance.GetText("finished"), Scenes.Find<GameEndPanel>()?.myWords.Obj.Get<Text>()!.Content);

@@ -29,9 +29,9 @@ public sealed class HintTests : IDisposable
         {
             hints.AddRange(Visit(stay));
             OperStartGame.DoOperation(MatchLauncher.Modes[0].ClassId, 0, 0);
-            game.AwaitMatch();
+            game.WaitForMatch();
             game.Match.Complete(winner: 0);
-            game.SeeResult();
+            game.CloseResult();
         }
         // The hint to press PLAY comes only if the player stays in the lobby for some seconds.
         Assert.Equal(stay < 6 ? keys[1..] : keys, hints);

@@ -10,7 +10,7 @@ namespace ClientTests.Lobby;
 public sealed class TeamTests : IDisposable
 {
     readonly RunningGame game = new();
-    readonly LinkPlayer ben;
+    readonly TestPlayer ben;
 
     public TeamTests()
     {
@@ -75,14 +75,14 @@ public sealed class TeamTests : IDisposable
         Assert.Equal((false, false, 0), (Room!.myStartObj.Active, Room.myGameModeToggleDispatcher.Obj.Active, RobotButtons()));
 
         // A player who is asked to swap seats has five seconds to agree.
-        ben.AskSeat(0, 1);
+        ben.RequestSeat(0, 1);
         game.Run(0.3);
         var dialog = MiniDialog.Instance!;
         Assert.True(dialog.myContent.Active);
         game.Run(6);
         Assert.False(dialog.myContent.Active);
         game.Run(10);
-        ben.AskSeat(0, 1);
+        ben.RequestSeat(0, 1);
         game.Run(0.3);
         game.Tap(Key.Enter, 0.3);
         Assert.Equal("me ben - - - - - -", Seats);
@@ -104,7 +104,7 @@ public sealed class TeamTests : IDisposable
         Assert.Equal("ben - - - r - - me", Seats);
 
         // Connections may be lost at any time. After they are restored, the room shows what has changed meanwhile.
-        game.Cut(8);
+        game.InterruptNetwork(8);
         Assert.Equal(0, ben.Connect());
         Assert.Equal(0, ben.Sit(0, 2));
         game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success && Scenes.Find<ReconnectPanel>() == null, "The link");
@@ -114,7 +114,7 @@ public sealed class TeamTests : IDisposable
         Assert.NotNull(Scenes.Find<ConfirmDialog>());
         Click(Scenes.Find<ConfirmDialog>()!.myCancelBtn!);
         Click(Room.myStartBtn);
-        game.Until(() => MeManager.MainGame is { Started: true }, "The match", lookEvery: 0.1);
+        game.Until(() => MeManager.MainGame is { Started: true }, "The match", checkInterval: 0.1);
         Assert.Contains(ben.Pushed, told => told.Type == MsgType.LOBBY_GAME_START);
         var waiting = Scenes.Find<GamePrepareUI>()!;
         Assert.Equal(("2", "/2"), (waiting.myCurrentPlayerText.Content, waiting.myMaxPlayerText.Content));
@@ -141,7 +141,7 @@ public sealed class TeamTests : IDisposable
         // Ben is back in the room first and has to wait.
         Assert.Equal([ben.Id], ben.Team!.HumanMembers.Select(member => member.PlayerId));
         Assert.Equal(ErrCode.PLAYER_IN_GAME, ben.StartTeam());
-        game.SeeResult();
+        game.CloseResult();
         CloseBeforeRoom<RankChangePanel>();
         AssertBackInRoom();
 
@@ -155,7 +155,7 @@ public sealed class TeamTests : IDisposable
         // In the third match the connection is lost for so long that the player has to log in again, and then refuses to return to it.
         Play();
         ben.Do(ReqType.PLAYER_EXIT_GAME);
-        game.Cut(30);
+        game.InterruptNetwork(30);
         Assert.Equal(0, ben.Connect());
         game.Until(() => RunningGame.Message != null, "The reason");
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
@@ -168,7 +168,7 @@ public sealed class TeamTests : IDisposable
         Server.Match Play()
         {
             Click(Room!.myStartBtn);
-            game.AwaitMatch();
+            game.WaitForMatch();
             return game.Match;
         }
 
@@ -202,12 +202,12 @@ public sealed class TeamTests : IDisposable
         friends.myTabGroup.CurrentSelect = friends.myRecentlyTab;
         game.Run(0.5);
         var invite = friends.myPageUI.myFriendsList.myGrid.Children[0].FindInChildren<InviteBtn>()!.myInviteBtn!;
-        ben.Leave();
+        ben.Disconnect();
         game.Until(() => !invite.Obj.Active, "Ben's leaving");
         Assert.Equal(0, ben.Connect());
         game.Until(() => invite.Obj.Active, "Ben's return");
         Click(invite);
-        Assert.Equal(room, ben.Told<PlayerInviteJoinTeamMsg>().Single().TeamId);
+        Assert.Equal(room, ben.Received<PlayerInviteJoinTeamMsg>().Single().TeamId);
         Assert.Equal("15", invite.Obj.FindInParents<InviteBtn>()!.myHasInviteObj.FindInChildren<CountdownUI>()!.myText.Content);
         // Another list, or the same one opened again, shows Ben's new name and that he is already invited.
         Assert.Equal(0, ben.Rename("Benno"));
@@ -231,13 +231,13 @@ public sealed class TeamTests : IDisposable
         ben.JoinTeam(MeManager.MainTeam!.Id);
         game.Run(3);
         Assert.Empty(Away());
-        ben.Leave();
+        ben.Disconnect();
         game.Run(3);
         Assert.Equal([ben.Id], Away());
         Assert.Equal(0, ben.Connect());
         game.Run(3);
         Assert.Empty(Away());
-        ben.Leave();
+        ben.Disconnect();
         game.Run(3);
         Click(Room!.myStartBtn);
         game.Until(() => MeManager.MainGame != null, "The match");
@@ -301,7 +301,7 @@ public sealed class TeamTests : IDisposable
         var carl = game.NewPlayer("carl").LogIn();
         carl.Rename("Carl");
         carl.Award(PlayerItemType.Exp, PlayerLevelManager.Instance.GetLevelExp(2));
-        foreach (var friend in (LinkPlayer[])[ben, carl]) friend.JoinTeam(MeManager.MainTeam!.Id);
+        foreach (var friend in (TestPlayer[])[ben, carl]) friend.JoinTeam(MeManager.MainTeam!.Id);
         for (var robots = 0; robots < 3; robots++) OperPlayerTeamAddRobot.DoOperation(1);
         game.Run(0.3);
 

@@ -68,7 +68,7 @@ public class ChatTests : HostTest
         Assert.Equal(ErrCode.PLAYER_MESSAGE_NULL, chat.CanSend(channel, ""));
         chat.UpdateLastChatTime(channel);
         Assert.Equal(ErrCode.PLAYER_MESSAGE_COOL_DOWN, chat.CanSend(channel, ""));
-        clock.Turn(info.Cooldown);
+        clock.Advance(info.Cooldown);
         Assert.Equal(0, chat.CanSend(channel, "x"));
 
         // The client's clock was two minutes ahead until a match corrected it. That must not make the player wait longer.

@@ -29,15 +29,15 @@ public partial class HostileServerTests
     {
         using var game = new RunningGame();
         var random = new Random(int.TryParse(Environment.GetEnvironmentVariable("SEED"), out var seed) ? seed : 7);
-        var absurd = new Absurd(random);
+        var absurd = new FuzzSerializer(random);
         game.LogIn();
         foreach (var handler in Handlers)
         {
             if (!IsPlaying) Play(game);
             var type = GetRecordType(game, handler);
-            MeManager.Instance.Team = absurd.Make(typeof(Team)) as Team;
+            MeManager.Instance.Team = absurd.Create(typeof(Team)) as Team;
             var toys = MeManager.MainGame?.GetEntities<CharacterEntity>() ?? [];
-            absurd.Known = [MeManager.MainPlayer?.Id ?? 0, .. toys.Select(toy => toy.Id)];
+            absurd.KnownIds = [MeManager.MainPlayer?.Id ?? 0, .. toys.Select(toy => toy.Id)];
             for (var round = 0; round < Rounds; round++)
             {
                 if (CreatePayload(absurd, type) is not { } payload) continue;
@@ -99,7 +99,7 @@ public partial class HostileServerTests
     public void Login_can_be_tried_again_whatever_the_server_answers()
     {
         using var game = new RunningGame();
-        var lies = new Lies(new KcpTransport(Host.Current.Time, game.Network), new Random(1)) { ChangesLogins = true };
+        var lies = new TamperingTransport(new KcpTransport(Host.Current.Time, game.Network), new Random(1)) { ChangesLogins = true };
         Runner.Instance = Runner.KcpInstance = new Runner(lies);
         var refused = 0;
         ConnectManager.Instance.OnAnyLoginFailed += () => refused++;
@@ -206,8 +206,8 @@ public partial class HostileServerTests
         && ConnectManager.Instance is { Status: ConnectStatus.Success, GameStatus: GameConnectStatus.Success };
 
     /// <returns>A serialized record with absurd values, or null if there is none that can be serialized.</returns>
-    internal static byte[]? CreatePayload(Absurd absurd, Type type) =>
-        absurd.Make(type) is { } record ? SerializeUtils.Serialize(record) : null;
+    internal static byte[]? CreatePayload(FuzzSerializer absurd, Type type) =>
+        absurd.Create(type) is { } record ? SerializeUtils.Serialize(record) : null;
 
     /// <summary>Takes the client from any state into a new match on an honest server.</summary>
     internal static void Play(RunningGame game)

@@ -16,7 +16,7 @@ public class NextServerTests
     static void ReplaceServer(RunningGame game, bool silently = false)
     {
         game.StopServer(silently);
-        game.Until(() => ConnectManager.Instance.Status != ConnectStatus.Success, "The loss", lookEvery: 0.1);
+        game.Until(() => ConnectManager.Instance.Status != ConnectStatus.Success, "The loss", checkInterval: 0.1);
         game.Run(2);
         Assert.Equal((ConnectStatus.Success, "anna"), (ConnectManager.Instance.Status, MeManager.MainPlayer?.UserName));
     }
@@ -24,7 +24,7 @@ public class NextServerTests
     static void AssertCanPlay(RunningGame game, int stars)
     {
         Assert.Equal(stars, MeManager.MainPlayer!.Score);
-        game.KnowsWhatNewcomersKnow();
+        game.AssertMatchesFreshLogin();
         game.Play(10);
         Assert.Empty(game.Errors);
     }
@@ -37,7 +37,7 @@ public class NextServerTests
         game.StopServer();
         OperPlayerTeamCreate.DoOperation(10, true, -1);
         Assert.True(UserOperateBlockManager.Instance.Block);
-        game.Until(() => ConnectManager.Instance.Status != ConnectStatus.Success, "The loss", lookEvery: 0.03);
+        game.Until(() => ConnectManager.Instance.Status != ConnectStatus.Success, "The loss", checkInterval: 0.03);
         Assert.False(UserOperateBlockManager.Instance.Block);
     }
 
@@ -47,9 +47,9 @@ public class NextServerTests
         using var game = new RunningGame(isPractice: true);
         game.Network.SetConditions(50);
         game.PressPlay();
-        game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Login, "The login", lookEvery: 0.03);
+        game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Login, "The login", checkInterval: 0.03);
         game.StopServer();
-        game.Until(() => ConnectManager.Instance.Status == ConnectStatus.NoneLink, "The loss", lookEvery: 0.03);
+        game.Until(() => ConnectManager.Instance.Status == ConnectStatus.NoneLink, "The loss", checkInterval: 0.03);
         game.Run(0.1);
         Assert.True(WindowManager.Instance.IsWindowPopup(WindowName.CONNECT_PANEL));
         game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success, "The player");
@@ -105,7 +105,7 @@ public class NextServerTests
         Assert.Equal(2, MeManager.MainTeam!.HumanMembers.Count());
         Assert.True(Room!.myStartObj.ActiveInTree);
         Room.myStartBtn.Click();
-        game.AwaitMatch();
+        game.WaitForMatch();
 
         // The match has ended with its server, too, but the room hasn't.
         ReplaceServer(game);
@@ -141,12 +141,12 @@ public class NextServerTests
         using var game = new RunningGame(isPractice: true);
         game.LogIn();
         MatchLauncher.StartLesson();
-        game.AwaitMatch();
+        game.WaitForMatch();
         ReplaceServer(game);
         game.Until(() => RunningGame.Message != null, "The reason");
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
         Scenes.Find<ConfirmDialog>()!.myConfirmBtn!.Click();
-        game.AwaitMatch();
+        game.WaitForMatch();
         Assert.Equal(GameType.Guide, MeManager.MainGame!.Info.GameType);
     }
 
@@ -177,7 +177,7 @@ public class NextServerTests
         var (exp, stars) = (MeManager.MainPlayer!.Exp, MeManager.MainPlayer.Score);
         ReplaceServer(game);
         Assert.Equal(("GameComplete", exp), (Scenes.Current, MeManager.MainPlayer.Exp));
-        game.SeeResult();
+        game.CloseResult();
         game.Until(() => RunningGame.Message != null, "The reason");
         Assert.Equal(Text("server_closed"), RunningGame.Message);
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);

@@ -24,7 +24,7 @@ public class NoticeTests : HostTest
     {
         for (; second < end; second++)
         {
-            clock.Turn(1);
+            clock.Advance(1);
             Loop.Step(1.0 / 3);
             Loop.Step(1.0 / 3);
             Loop.Step(1.0 / 3);

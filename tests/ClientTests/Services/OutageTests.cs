@@ -70,7 +70,7 @@ public class OutageTests
         using var game = new RunningGame();
         game.Network.SetConditions(50);
         game.PressPlay();
-        game.Until(() => ConnectManager.Instance.Status == stage, stage.ToString(), lookEvery: 0.03);
+        game.Until(() => ConnectManager.Instance.Status == stage, stage.ToString(), checkInterval: 0.03);
         game.StopServer(silently);
         game.Until(() => RunningGame.Message != null, "The reason");
         game.StartServer();
@@ -82,7 +82,7 @@ public class OutageTests
     {
         using var game = new RunningGame();
         game.PressPlay();
-        game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success, "The player", lookEvery: 0.03);
+        game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success, "The player", checkInterval: 0.03);
         var me = MeManager.MainPlayer;
         game.PressPlay();
         game.Run(3);
@@ -111,7 +111,7 @@ public class OutageTests
         me!.NotifyNewCollection(9001);
         me.ChangeName("Anna", null, null);
         game.Run(0.1);
-        game.Cut(8);
+        game.InterruptNetwork(8);
         game.Until(() => MeManager.MainPlayer is { } now && now != me, "The record");
         Assert.Equal([9001], MeManager.MainPlayer!.NewCollections);
     }
@@ -235,7 +235,7 @@ public class OutageTests
     [Fact]
     public void An_outdated_game_is_reported_before_it_connects()
     {
-        using var game = new RunningGame(expected: "9.9");
+        using var game = new RunningGame(expectedVersion: "9.9");
         game.PressPlay();
         game.Run(1);
         Assert.True(WindowManager.Instance.IsWindowPopup(WindowName.UPDATE_GAME_PANEL));
@@ -254,18 +254,18 @@ public class OutageTests
         MessageDialog.Popup("Something else happens at the same time.");
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
         game.LogIn();
-        game.Until(() => elsewhere.IsLost, "The end of the other link");
+        game.Until(() => elsewhere.HasLostConnection, "The end of the other link");
         Assert.Empty(game.Errors);
     }
 
     [Fact]
     public void A_login_elsewhere_during_a_network_failure_is_reported_here_and_not_undone()
     {
-        using var game = new RunningGame(isFriends: true);
+        using var game = new RunningGame(isFriendServer: true);
         game.LogIn();
         // The server now knows the player by the cookie of the other login.
         MeManager.Instance.PlayerCookie++;
-        game.Cut(8);
+        game.InterruptNetwork(8);
         game.Until(() => RunningGame.Message != null, "The reason");
         Assert.Equal((Text("msg_kick"), ConnectStatus.NoneLink), (RunningGame.Message, ConnectManager.Instance.Status));
         Assert.Empty(game.Errors);
@@ -302,14 +302,14 @@ public class OutageTests
     [Fact]
     public void The_client_waits_for_a_friends_server_and_logs_in_again_automatically()
     {
-        using var game = new RunningGame(isFriends: true);
+        using var game = new RunningGame(isFriendServer: true);
         game.LogIn();
         game.Play(10);
         var match = MeManager.MainGame!.Id;
         var links = ConnectManager.Instance;
 
         // A wireless connection fails for half a minute.
-        game.Cut(30);
+        game.InterruptNetwork(30);
         game.Until(() => links.GameStatus == GameConnectStatus.Success && Scenes.Find<ReconnectPanel>() == null, "The match");
         Assert.Equal(match, MeManager.MainGame!.Id);
 
@@ -323,7 +323,7 @@ public class OutageTests
 
         // The laptop is closed for so long that the server has forgotten the player.
         var lobby = LobbyUIRoot.Instance;
-        game.Run(100, stepsAFrame: 3000);
+        game.Run(100, stepsPerFrame: 3000);
         game.Run(3);
         Assert.Equal((lobby, ConnectStatus.Success, null), (LobbyUIRoot.Instance, links.Status, RunningGame.Message));
         Assert.Empty(game.Errors);
@@ -332,7 +332,7 @@ public class OutageTests
     [Fact]
     public void A_player_whom_a_friends_server_no_longer_knows_is_told_and_starts_again()
     {
-        using var game = new RunningGame(isFriends: true);
+        using var game = new RunningGame(isFriendServer: true);
         game.LogIn();
         var data = game.Server.DataFolder;
         game.StopServer();
@@ -354,7 +354,7 @@ public class OutageTests
         Assert.True(blocker.mySign.ActiveInTree);
         game.Run(4.6);
         Assert.True(blocker.mySign.ActiveInTree);
-        game.AwaitMatch();
+        game.WaitForMatch();
         Assert.False(blocker.mySign.ActiveInTree);
         Assert.Empty(game.Errors);
     }
@@ -366,7 +366,7 @@ public class OutageTests
         game.LogIn();
         ConnectManager.Instance.OnGameLinked += ForgetCookie;
         MatchLauncher.Start(MatchLauncher.Modes[0]);
-        game.Until(() => RunningGame.Message != null, "The reason", lookEvery: 0.1);
+        game.Until(() => RunningGame.Message != null, "The reason", checkInterval: 0.1);
         ConnectManager.Instance.OnGameLinked -= ForgetCookie;
         Assert.Equal(Text("msg_game_not_exist"), RunningGame.Message);
         Assert.False(UserOperateBlockManager.Instance.Block);
@@ -411,7 +411,7 @@ public class OutageTests
         game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question");
         Assert.StartsWith(Text("msg_game_lost"), Scenes.Find<ReEnterGamePanel>()!.myText.Content);
         Scenes.Find<ReEnterGamePanel>()!.myReturnBtn.Click();
-        game.AwaitMatch();
+        game.WaitForMatch();
         Assert.Equal((match, null), (MeManager.MainGame!.Id, RunningGame.Message));
         Assert.Empty(game.Errors);
     }
@@ -444,7 +444,7 @@ public class OutageTests
         game.Run(2);
         match.Complete(winner: 0);
         var exp = MeManager.MainPlayer!.Exp;
-        game.SeeResult();
+        game.CloseResult();
         game.Run(2);
         Assert.Equal((exp + 40, null, null), (MeManager.MainPlayer.Exp, RunningGame.Message, Scenes.Find<ReEnterGamePanel>()));
         Assert.Empty(game.Errors);
@@ -496,7 +496,7 @@ public class OutageTests
         (returns ? question.myReturnBtn : question.myLeaveBtn).Click();
         if (returns)
         {
-            game.AwaitMatch();
+            game.WaitForMatch();
             Assert.Equal(match, MeManager.MainGame!.Id);
         }
         else

@@ -135,7 +135,7 @@ public sealed class PictureTests : IDisposable
         var (own, his) = (Load(mine), Load(bens));
         Assert.Equal((own, his), (Load(mine), Load(bens)));
         game.Server.Win(MeManager.MainPlayer.Id);
-        game.SeeResult();
+        game.CloseResult();
         Assert.Same(own, Load(mine));
         Assert.NotSame(his, Load(bens));
     }

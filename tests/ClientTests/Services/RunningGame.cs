@@ -16,7 +16,7 @@ public sealed class RunningGame : IDisposable
     const int Port = 1;
 
     /// <summary>The keys that move the player's toy, and the direction of each.</summary>
-    public static readonly (Key Key, Vector3 Dir)[] Arrows =
+    public static readonly (Key Key, Vector3 Dir)[] MoveKeys =
         [(Key.W, Space.Forward), (Key.D, Space.Right), (Key.S, -Space.Forward), (Key.A, -Space.Right)];
 
     readonly ManualClock clock = new();
@@ -25,14 +25,14 @@ public sealed class RunningGame : IDisposable
     PracticeServer? server;
     double blockedSeconds;
 
-    /// <param name="expected">The version of the game that the server expects; "" for any.</param>
+    /// <param name="expectedVersion">The version of the game that the server expects; "" for any.</param>
     /// <param name="robots">By default robots don't fight, so that they don't disturb the test.</param>
     /// <param name="data">A folder with the data of players. It is copied and never changed.</param>
     /// <param name="isPractice">Whether the server belongs to a window on this machine. If it ends, the player's window starts one.</param>
-    /// <param name="isFriends">Whether the server is that of a friend, whose address the player has entered.</param>
+    /// <param name="isFriendServer">Whether the server is that of a friend, whose address the player has entered.</param>
     public RunningGame(
-        string user = "anna", string expected = "", RobotBehaviour robots = RobotBehaviour.Stroll, string? data = null,
-        bool isPractice = false, bool isFriends = false)
+        string user = "anna", string expectedVersion = "", RobotBehaviour robots = RobotBehaviour.Stroll, string? data = null,
+        bool isPractice = false, bool isFriendServer = false)
     {
         if (data != null) Copy(new(data), folder);
         Network = new MemoryNetwork(clock);
@@ -48,7 +48,7 @@ public sealed class RunningGame : IDisposable
         GameApp.Start(new GameOptions
         {
             DataFolder = folder.FullName, UserName = user, Time = clock, Network = Network,
-            Server = new("Shelf", "127.0.0.1", isPractice ? 0 : Port, version: expected) { IsFriendServer = isFriends },
+            Server = new("Shelf", "127.0.0.1", isPractice ? 0 : Port, version: expectedVersion) { IsFriendServer = isFriendServer },
             PracticePort = FindServer,
         });
         Udp = new Firewall(Network);
@@ -77,10 +77,10 @@ public sealed class RunningGame : IDisposable
     public static string? Message => Scenes.Find<MessageDialog>()?.myText.Content;
 
     /// <summary>Creates another player on the same server and clock, who has a connection but no game world.</summary>
-    internal LinkPlayer NewPlayer(string userName, string password = "secret")
+    internal TestPlayer NewPlayer(string userName, string password = "secret")
     {
         var runner = new Runner(new KcpTransport(clock, Network));
-        var player = new LinkPlayer(userName, Port, runner, () => Run(1.0 / PracticeServer.StepsPerSecond)) { Password = password };
+        var player = new TestPlayer(userName, Port, runner, () => Run(1.0 / PracticeServer.StepsPerSecond)) { Password = password };
         Stepped += player.Update;
         return player;
     }
@@ -102,18 +102,18 @@ public sealed class RunningGame : IDisposable
         Network.IsDown = false;
     }
 
-    /// <param name="stepsAFrame">Server steps per frame of the game. More than one simulates a machine that is slow or asleep.</param>
-    public void Run(double seconds, int stepsAFrame = 1)
+    /// <param name="stepsPerFrame">Server steps per frame of the game. More than one simulates a machine that is slow or asleep.</param>
+    public void Run(double seconds, int stepsPerFrame = 1)
     {
         const double step = 1.0 / PracticeServer.StepsPerSecond;
         var steps = 0;
         for (var left = seconds; left > step / 2; left -= step)
         {
-            clock.Turn(step);
+            clock.Advance(step);
             server?.Step();
             steps++;
-            if (steps % stepsAFrame != 0) continue;
-            Loop.Step(step * stepsAFrame);
+            if (steps % stepsPerFrame != 0) continue;
+            Loop.Step(step * stepsPerFrame);
             Stepped?.Invoke();
             blockedSeconds = UserOperateBlockManager.Instance is { Block: true } ? blockedSeconds + step : 0;
             LongestBlockSeconds = Math.Max(LongestBlockSeconds, blockedSeconds);
@@ -121,19 +121,19 @@ public sealed class RunningGame : IDisposable
     }
 
     /// <summary>Interrupts the network for the given time.</summary>
-    public void Cut(double seconds)
+    public void InterruptNetwork(double seconds)
     {
         Network.IsDown = true;
         Run(seconds);
         Network.IsDown = false;
     }
 
-    public void Until(Func<bool> done, string what, double lookEvery = 1)
+    public void Until(Func<bool> done, string what, double checkInterval = 1)
     {
-        for (var second = 0.0; !done(); second += lookEvery)
+        for (var second = 0.0; !done(); second += checkInterval)
         {
             Assert.True(second < 60, $"{what} doesn't come. {string.Join('\n', Errors)}");
-            Run(lookEvery);
+            Run(checkInterval);
         }
     }
 
@@ -151,7 +151,7 @@ public sealed class RunningGame : IDisposable
     }
 
     /// <summary>Waits until the result of a match can be closed, and returns to the lobby.</summary>
-    public void SeeResult()
+    public void CloseResult()
     {
         Until(() => Scenes.Find<AwardPanel>()?.myCloseBtn is { Obj.ActiveInTree: true }, "The way out of the result");
         Scenes.Find<AwardPanel>()!.myCloseBtn!.Click();
@@ -163,14 +163,14 @@ public sealed class RunningGame : IDisposable
     public void Play(int mode, int toy = 0)
     {
         OperStartGame.DoOperation(mode, toy, 0);
-        AwaitMatch();
+        WaitForMatch();
     }
 
     /// <summary>Waits until the requested match has begun.</summary>
-    public void AwaitMatch() => Until(() => MeManager.MainGame is { Started: true } && Scenes.Find<GameUI>() != null, "The match");
+    public void WaitForMatch() => Until(() => MeManager.MainGame is { Started: true } && Scenes.Find<GameUI>() != null, "The match");
 
     /// <summary>Logs in again and checks that player and team are the same as before. Otherwise the client has missed a change.</summary>
-    public void KnowsWhatNewcomersKnow()
+    public void AssertMatchesFreshLogin()
     {
         var before = GetRecords();
         DeviceManager.Instance.Logout();

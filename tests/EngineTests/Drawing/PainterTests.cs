@@ -49,7 +49,7 @@ public class PainterTests
     [Fact]
     public void A_clip_hides_everything_outside_even_when_it_is_rotated()
     {
-        painter.Place = Matrix4x4.CreateRotationZ(MathF.PI / 4);
+        painter.Transform = Matrix4x4.CreateRotationZ(MathF.PI / 4);
         painter.PushClip(new(0, 0, 10, 10));
         painter.FillRect(new(-5, -5, 10, 10), Colour.White);
         painter.FillRect(new(20, 20, 10, 10), Colour.White);

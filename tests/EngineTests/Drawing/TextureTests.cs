@@ -40,7 +40,7 @@ public class TextureTests : EngineTest
             // The header promises more data than there is.
             Assert.False(CanDecode([0xFF, 0xD8, 0xFF, 0xE0, 0xFF, 0xFF, .. new byte[10]]));
             foreach (var whole in new[] { texture.ToPng(), texture.ToJpeg() })
-                Assert.InRange(Enumerable.Range(0, 3000).Count(_ => CanDecode(Damaged(whole, random))), 1, 2999);
+                Assert.InRange(Enumerable.Range(0, 3000).Count(_ => CanDecode(Damage(whole, random))), 1, 2999);
         }).WaitAsync(TimeSpan.FromSeconds(60));
 
         static bool CanDecode(byte[] file)

@@ -15,9 +15,9 @@ public abstract class CanvasTest : EngineTest
         canvas.Add<Canvas>();
     }
 
-    protected static SceneObject Box(string name, SceneObject under, float x, float y, float width, float height)
+    protected static SceneObject AddBox(string name, SceneObject parent, float x, float y, float width, float height)
     {
-        var box = new SceneObject(name, under);
+        var box = new SceneObject(name, parent);
         box.Add<Image>();
         box.Area!.SizeDelta = new(width, height);
         box.Area.AnchoredPosition = new(x, y);
@@ -25,19 +25,19 @@ public abstract class CanvasTest : EngineTest
     }
 
     /// <summary>Sends an input event. Positions are relative to the middle of the screen.</summary>
-    protected static void Do(InputKind kind, float x = 0, float y = 0, Key key = Key.None, string text = "") =>
+    protected static void SendInput(InputKind kind, float x = 0, float y = 0, Key key = Key.None, string text = "") =>
         Input.Push(new(kind, 0, new Vector2(640 + x, 360 + y), 0, key, text));
 
     protected static void Click(float x = 0, float y = 0)
     {
-        Do(InputKind.PointerDown, x, y);
-        Do(InputKind.PointerUp, x, y);
+        SendInput(InputKind.PointerDown, x, y);
+        SendInput(InputKind.PointerUp, x, y);
         Loop.Run(0.1);
     }
 
     protected static void Type(string text)
     {
-        Do(InputKind.Text, text: text);
+        SendInput(InputKind.Text, text: text);
         Loop.Run(0.1);
     }
 
@@ -46,8 +46,8 @@ public abstract class CanvasTest : EngineTest
     {
         foreach (var key in keys)
         {
-            Do(InputKind.KeyDown, key: key);
-            Do(InputKind.KeyUp, key: key);
+            SendInput(InputKind.KeyDown, key: key);
+            SendInput(InputKind.KeyUp, key: key);
             Loop.Run(0.1);
         }
     }

@@ -10,8 +10,8 @@ public class PointerTests : CanvasTest
     public void The_topmost_element_takes_the_click()
     {
         var log = new List<string>();
-        var below = Box("below", canvas, 0, 0, 200, 200).Add<Button>();
-        var above = Box("above", canvas, 80, 0, 100, 100).Add<Button>();
+        var below = AddBox("below", canvas, 0, 0, 200, 200).Add<Button>();
+        var above = AddBox("above", canvas, 80, 0, 100, 100).Add<Button>();
         below.Clicked += () => log.Add("below");
         above.Clicked += () => log.Add("above");
         Click(0, 0);
@@ -26,14 +26,14 @@ public class PointerTests : CanvasTest
     [Fact]
     public void A_button_is_no_longer_hovered_when_the_mouse_has_left_the_window()
     {
-        var button = Box("button", canvas, 0, 0, 200, 200).Add<Button>();
-        Do(InputKind.PointerMove);
+        var button = AddBox("button", canvas, 0, 0, 200, 200).Add<Button>();
+        SendInput(InputKind.PointerMove);
         Loop.Step(0.1);
         Assert.True(button.IsHovered);
         Input.Push(new(InputKind.PointerLeave));
         Loop.Run(0.3);
         Assert.False(button.IsHovered);
-        Do(InputKind.PointerMove);
+        SendInput(InputKind.PointerMove);
         Loop.Step(0.1);
         Assert.True(button.IsHovered);
     }
@@ -55,7 +55,7 @@ public class PointerTests : CanvasTest
     [Fact]
     public void The_masked_part_of_a_list_ignores_clicks_and_dragging_a_list_clicks_no_button()
     {
-        var view = Box("view", canvas, 0, 0, 200, 100);
+        var view = AddBox("view", canvas, 0, 0, 200, 100);
         view.Add<Mask>();
         var content = new SceneObject("content", view);
         content.Add<Row>().Enabled = false;
@@ -64,21 +64,21 @@ public class PointerTests : CanvasTest
         var scroll = view.Add<ScrollView>();
         scroll.Content = content;
         var clicks = 0;
-        Box("button", content, 0, 100, 200, 100).Add<Button>().Clicked += () => clicks++;
+        AddBox("button", content, 0, 100, 200, 100).Add<Button>().Clicked += () => clicks++;
 
         Loop.Step(0.1);
         Assert.Equal(new Vector2(1, 1), scroll.Position);
         Click(0, 0);
         Click(0, 90);
         Assert.Equal(1, clicks);
-        Do(InputKind.PointerDown);
+        SendInput(InputKind.PointerDown);
         Loop.Step(0.1);
-        Do(InputKind.PointerMove, 0, 40);
+        SendInput(InputKind.PointerMove, 0, 40);
         Loop.Step(0.1);
-        Do(InputKind.PointerMove, 0, 60);
+        SendInput(InputKind.PointerMove, 0, 60);
         Loop.Step(0.1);
         Assert.Equal(60, content.Area.AnchoredPosition.Y, 0.1f);
-        Do(InputKind.PointerUp, 0, 60);
+        SendInput(InputKind.PointerUp, 0, 60);
         Loop.Run(3);
         Assert.Equal(1, clicks);
         Assert.InRange(content.Area.AnchoredPosition.Y, 60, 200);
@@ -90,22 +90,22 @@ public class PointerTests : CanvasTest
     [Fact]
     public void Quick_clicks_are_never_lost_however_fast_the_mouse_moves_on()
     {
-        var list = Box("list", canvas, 0, 0, 1000, 600);
+        var list = AddBox("list", canvas, 0, 0, 1000, 600);
         var scroll = list.Add<ScrollView>();
-        scroll.Content = Box("content", list, 0, 0, 1000, 600);
+        scroll.Content = AddBox("content", list, 0, 0, 1000, 600);
         var clicks = new int[5];
         for (var i = 0; i < clicks.Length; i++)
         {
             var index = i;
-            Box($"{i}", scroll.Content, i * 100 - 200, 0, 80, 80).Add<Button>().Clicked += () => clicks[index]++;
+            AddBox($"{i}", scroll.Content, i * 100 - 200, 0, 80, 80).Add<Button>().Clicked += () => clicks[index]++;
         }
         // All events come in a single frame, as after a moment in which the game was busy.
         for (var i = 0; i < 20; i++)
         {
             var x = i % 5 * 100 - 200;
-            Do(InputKind.PointerMove, x);
-            Do(InputKind.PointerDown, x);
-            Do(InputKind.PointerUp, x);
+            SendInput(InputKind.PointerMove, x);
+            SendInput(InputKind.PointerDown, x);
+            SendInput(InputKind.PointerUp, x);
         }
         Loop.Run(1);
         Assert.Equal([4, 4, 4, 4, 4], clicks);
@@ -125,27 +125,27 @@ public class PointerTests : CanvasTest
     [Fact]
     public void An_element_that_gets_the_start_of_a_press_or_hover_also_gets_its_end()
     {
-        var list = Box("list", canvas, 0, 0, 400, 400);
+        var list = AddBox("list", canvas, 0, 0, 400, 400);
         var scroll = list.Add<ScrollView>();
-        scroll.Content = Box("content", list, 0, 0, 400, 400);
-        var row = Box("row", scroll.Content, 0, 0, 100, 100).Add<Listener>();
-        var icon = Box("icon", row.Obj, 0, 0, 50, 50);
-        Do(InputKind.PointerMove);
-        Do(InputKind.PointerDown);
+        scroll.Content = AddBox("content", list, 0, 0, 400, 400);
+        var row = AddBox("row", scroll.Content, 0, 0, 100, 100).Add<Listener>();
+        var icon = AddBox("icon", row.Obj, 0, 0, 50, 50);
+        SendInput(InputKind.PointerMove);
+        SendInput(InputKind.PointerDown);
         Loop.Step(0.1);
-        Do(InputKind.PointerMove, 0, 20);
+        SendInput(InputKind.PointerMove, 0, 20);
         Loop.Step(0.1);
         // The list has taken over the drag, so the row gets the release.
         Assert.Equal(["enter", "down", "up"], row.Heard);
-        Do(InputKind.PointerUp, 0, 20);
+        SendInput(InputKind.PointerUp, 0, 20);
         Loop.Step(0.1);
         icon.Destroy();
         Loop.Step(0.1);
-        Do(InputKind.PointerMove, 600, 300);
+        SendInput(InputKind.PointerMove, 600, 300);
         Loop.Step(0.1);
         Assert.Equal(["enter", "down", "up", "leave"], row.Heard);
-        Do(InputKind.PointerDown);
-        Do(InputKind.PointerMove, 0, 50);
+        SendInput(InputKind.PointerDown);
+        SendInput(InputKind.PointerMove, 0, 50);
         Loop.Step(0.1);
         Assert.True(scroll.IsDragging);
         canvas.Active = false;
@@ -156,8 +156,8 @@ public class PointerTests : CanvasTest
     public void Pointers_pass_through_a_group_that_is_no_target()
     {
         var clicks = 0;
-        Box("below", canvas, 0, 0, 200, 200).Add<Button>().Clicked += () => clicks++;
-        var group = Box("veil", canvas, 0, 0, 400, 400).Add<Group>();
+        AddBox("below", canvas, 0, 0, 200, 200).Add<Button>().Clicked += () => clicks++;
+        var group = AddBox("veil", canvas, 0, 0, 400, 400).Add<Group>();
         Click(0, 0);
         group.Target = false;
         Click(0, 0);

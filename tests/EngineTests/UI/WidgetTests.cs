@@ -25,7 +25,7 @@ public class WidgetTests : CanvasTest
 
         Toggle MakeToggle(int i)
         {
-            var toggle = Box($"{i}", canvas, i * 100, 0, 80, 80).Add<Toggle>();
+            var toggle = AddBox($"{i}", canvas, i * 100, 0, 80, 80).Add<Toggle>();
             toggle.Group = group;
             toggle.Changed += on => changes.Add($"{i} {on}");
             return toggle;
@@ -35,7 +35,7 @@ public class WidgetTests : CanvasTest
     [Fact]
     public void A_text_field_handles_text_keys_and_the_clipboard()
     {
-        var box = Box("field", canvas, 0, 0, 300, 60);
+        var box = AddBox("field", canvas, 0, 0, 300, 60);
         var shown = new SceneObject("text", box).Add<Text>();
         shown.Obj.Area!.Stretch();
         var field = box.Add<InputField>();
@@ -49,16 +49,16 @@ public class WidgetTests : CanvasTest
         Type("蛋黄ab");
         Press(Key.Left, Key.Backspace);
         Assert.Equal("蛋黄b", field.Text);
-        Do(InputKind.KeyDown, key: Key.LeftControl);
+        SendInput(InputKind.KeyDown, key: Key.LeftControl);
         Press(Key.A, Key.C, Key.End);
-        Do(InputKind.KeyUp, key: Key.LeftControl);
+        SendInput(InputKind.KeyUp, key: Key.LeftControl);
         Loop.Run(0.1);
         Press(Key.End);
         Type("!");
-        Do(InputKind.KeyDown, key: Key.LeftControl);
+        SendInput(InputKind.KeyDown, key: Key.LeftControl);
         Press(Key.V, Key.V);
         Assert.Equal("蛋黄b!蛋黄b蛋", field.Text);
-        Do(InputKind.KeyUp, key: Key.LeftControl);
+        SendInput(InputKind.KeyUp, key: Key.LeftControl);
         Loop.Run(0.1);
         Press(Key.Enter);
         Assert.False(field.IsFocused);
@@ -103,7 +103,7 @@ public class WidgetTests : CanvasTest
     {
         var fields = Enumerable.Range(0, 4).Select(MakeField).ToArray();
         fields[1].Interactable = false;
-        Box("cover", canvas, 0, 0, 80, 40);
+        AddBox("cover", canvas, 0, 0, 80, 40);
         Click(-200, 0);
         Press(Key.Tab);
         Assert.True(fields[3].IsFocused);
@@ -112,7 +112,7 @@ public class WidgetTests : CanvasTest
 
         InputField MakeField(int i)
         {
-            var field = Box($"{i}", canvas, i * 100 - 200, 0, 80, 40).Add<InputField>();
+            var field = AddBox($"{i}", canvas, i * 100 - 200, 0, 80, 40).Add<InputField>();
             field.Shown = new SceneObject("text", field.Obj).Add<Text>();
             return field;
         }
@@ -129,7 +129,7 @@ public class WidgetTests : CanvasTest
         Assert.False(buttons[0].Obj.Children[0].Active);
 
         // A button that is covered by a window can't be pressed, and Tab continues in the window.
-        var window = Box("window", canvas, 0, 0, 600, 300);
+        var window = AddBox("window", canvas, 0, 0, 600, 300);
         MakeButton(3, window);
         Press(Key.Enter, Key.Tab, Key.Enter);
         Assert.Equal("013", pressed);
@@ -145,7 +145,7 @@ public class WidgetTests : CanvasTest
 
         Button MakeButton(int i, SceneObject parent)
         {
-            var button = Box($"{i}", parent, i * 100 - 200, 0, 80, 40).Add<Button>();
+            var button = AddBox($"{i}", parent, i * 100 - 200, 0, 80, 40).Add<Button>();
             button.Ring = Resources.Find<Sprite>("sprites/btn-ring");
             button.Clicked += () => pressed += i;
             return button;
@@ -155,13 +155,13 @@ public class WidgetTests : CanvasTest
     [Fact]
     public void Arrow_keys_reach_each_button_of_a_list_and_bring_it_into_view()
     {
-        var view = Box("view", canvas, 0, 0, 220, 200);
+        var view = AddBox("view", canvas, 0, 0, 220, 200);
         view.Add<Mask>();
         var scroll = view.Add<ScrollView>();
-        scroll.Content = Box("content", view, 0, 0, 220, 500);
+        scroll.Content = AddBox("content", view, 0, 0, 220, 500);
         for (var i = 0; i < 10; i++)
         {
-            var button = Box($"{i}", scroll.Content, i % 2 * 100 - 50, 200 - i / 2 * 100, 80, 80).Add<Button>();
+            var button = AddBox($"{i}", scroll.Content, i % 2 * 100 - 50, 200 - i / 2 * 100, 80, 80).Add<Button>();
             button.Ring = Resources.Find<Sprite>("sprites/btn-ring");
         }
         scroll.Position = new(0, 1);
@@ -178,7 +178,7 @@ public class WidgetTests : CanvasTest
     [Fact]
     public void A_long_line_scrolls_with_the_caret()
     {
-        var box = Box("field", canvas, 0, 0, 100, 40);
+        var box = AddBox("field", canvas, 0, 0, 100, 40);
         var shown = new SceneObject("text", box).Add<Text>();
         shown.Obj.Area!.Stretch();
         shown.Align = TextAlign.Left;
@@ -189,7 +189,7 @@ public class WidgetTests : CanvasTest
         Click(0, 0);
         Type("much longer than its field");
         Assert.Equal(50, shown.Obj.LocalPosition.X + shown.CaretPositions()[^1].At.X, 3f);
-        Do(InputKind.KeyDown, key: Key.Home);
+        SendInput(InputKind.KeyDown, key: Key.Home);
         Loop.Run(0.1);
         Assert.Equal(-50, shown.Obj.LocalPosition.X + shown.CaretPositions()[0].At.X, 3f);
         field.Text = "";
@@ -200,21 +200,21 @@ public class WidgetTests : CanvasTest
     [Fact]
     public void The_list_of_an_open_drop_down_covers_everything_and_opens_where_there_is_room()
     {
-        var panel = Box("panel", canvas, 0, -250, 300, 60);
-        var box = Box("choice", panel, 0, 0, 200, 40);
+        var panel = AddBox("panel", canvas, 0, -250, 300, 60);
+        var box = AddBox("choice", panel, 0, 0, 200, 40);
         box.Active = false;
-        var list = Box("list", box, 0, -60, 200, 10);
+        var list = AddBox("list", box, 0, -60, 200, 10);
         list.Active = false;
         list.Add<Column>().FitHeight = true;
         list.Area!.AnchorMin = list.Area.AnchorMax = new(0.5f, 1);
-        var row = Box("row", list, 0, 0, 200, 50).Add<Toggle>();
+        var row = AddBox("row", list, 0, 0, 200, 50).Add<Toggle>();
         var choice = box.Add<DropDown>();
         choice.List = list;
         choice.Row = row;
         choice.Options = ["one", "two", "three"];
         choice.Shown = new SceneObject("shown", box).Add<Text>();
         box.Active = true;
-        Box("cover", canvas, 0, 0, 1280, 720).Get<Image>()!.Target = false;
+        AddBox("cover", canvas, 0, 0, 1280, 720).Get<Image>()!.Target = false;
         Loop.Step(0.1);
         Click(0, -250);
         Assert.True(choice.IsOpen);
@@ -257,25 +257,25 @@ public class WidgetTests : CanvasTest
     [Fact]
     public void A_list_can_be_scrolled_with_its_scroll_bar()
     {
-        var view = Box("view", canvas, 0, 0, 200, 100);
-        var content = Box("content", view, 0, 0, 200, 400);
+        var view = AddBox("view", canvas, 0, 0, 200, 100);
+        var content = AddBox("content", view, 0, 0, 200, 400);
         var scroll = view.Add<ScrollView>();
         scroll.Content = content;
-        var rail = Box("bar", canvas, 150, 0, 10, 100);
+        var rail = AddBox("bar", canvas, 150, 0, 10, 100);
         rail.Active = false;
         var bar = rail.Add<ScrollBar>();
         bar.View = scroll;
-        bar.Thumb = Box("thumb", rail, 0, 0, 10, 10);
+        bar.Thumb = AddBox("thumb", rail, 0, 0, 10, 10);
         rail.Active = true;
         scroll.Position = new(1, 1);
         Loop.Step(0.1);
         Assert.Equal(30, (int)bar.Thumb.Area!.Height);
         Assert.Equal(35, (int)bar.Thumb.LocalPosition.Y);
-        Do(InputKind.PointerDown, 150, 40);
-        Do(InputKind.PointerMove, 150, 5);
+        SendInput(InputKind.PointerDown, 150, 40);
+        SendInput(InputKind.PointerMove, 150, 5);
         Loop.Run(0.1);
         Assert.Equal(0.5f, scroll.Position.Y, 0.02f);
-        Do(InputKind.PointerUp, 150, 5);
+        SendInput(InputKind.PointerUp, 150, 5);
         content.Area!.Height = 80;
         Loop.Run(0.1);
         Assert.False(bar.Thumb.Active);
@@ -284,7 +284,7 @@ public class WidgetTests : CanvasTest
     [Fact]
     public void A_disabled_button_looks_disabled_with_everything_on_it()
     {
-        var box = Box("button", canvas, 0, 0, 100, 40);
+        var box = AddBox("button", canvas, 0, 0, 100, 40);
         box.Get<Image>()!.Sprite = Resources.Find<Sprite>("sprites/btn-blue");
         var label = new SceneObject("label", box).Add<Text>();
         var button = box.Add<Button>();
@@ -294,12 +294,12 @@ public class WidgetTests : CanvasTest
         Assert.Equal(button.Off, button.Face!.Sprite);
         Assert.True(label.LooksDisabled);
         button.Interactable = true;
-        Do(InputKind.PointerDown);
+        SendInput(InputKind.PointerDown);
         Loop.Run(0.1);
         Assert.Equal("btn-blue-down", button.Face.Sprite!.Name);
         Assert.False(label.LooksDisabled);
         Assert.Equal(-5, (int)label.Obj.LocalPosition.Y);
-        Do(InputKind.PointerUp);
+        SendInput(InputKind.PointerUp);
         Loop.Run(0.1);
         Assert.Equal("btn-blue", button.Face.Sprite!.Name);
         Assert.True(box.Children[0].Active);
@@ -338,8 +338,8 @@ public class WidgetTests : CanvasTest
     [Fact]
     public void Children_are_stretched_with_an_element_that_is_moved_and_then_resized()
     {
-        var box = Box("box", canvas, 0, 0, 100, 100);
-        var child = Box("child", box, 0, 0, 0, 0).Area!;
+        var box = AddBox("box", canvas, 0, 0, 100, 100);
+        var child = AddBox("child", box, 0, 0, 0, 0).Area!;
         child.Stretch();
         Assert.Equal(100, child.Width);
         box.Area!.AnchoredPosition = new(10, 0);
@@ -350,12 +350,12 @@ public class WidgetTests : CanvasTest
     [Fact]
     public void Rows_columns_and_grids_place_their_elements()
     {
-        var row = Box("row", canvas, 0, 0, 320, 50);
+        var row = AddBox("row", canvas, 0, 0, 320, 50);
         var layout = row.Add<Row>();
         layout.Spacing = 20;
         layout.Fill = true;
-        Box("a", row, 0, 0, 10, 10);
-        Box("b", row, 0, 0, 10, 10);
+        AddBox("a", row, 0, 0, 10, 10);
+        AddBox("b", row, 0, 0, 10, 10);
         Loop.Step(0.1);
         Assert.Equal([(-85, 150), (85, 150)], row.Children.Select(PositionAndWidth));
         row.Children[0].Add<LayoutItem>().Width = 10;
@@ -363,12 +363,12 @@ public class WidgetTests : CanvasTest
         Loop.Step(0.1);
         Assert.Equal([(-155, 10), (15, 290)], row.Children.Select(PositionAndWidth));
 
-        var grid = Box("grid", canvas, 0, 0, 250, 0);
+        var grid = AddBox("grid", canvas, 0, 0, 250, 0);
         var cells = grid.Add<Grid>();
         cells.Cell = new(100, 50);
         cells.Spacing = new(10, 10);
         cells.FitHeight = true;
-        for (var i = 0; i < 5; i++) Box("cell", grid, 0, 0, 1, 1);
+        for (var i = 0; i < 5; i++) AddBox("cell", grid, 0, 0, 1, 1);
         Loop.Step(0.1);
         Assert.Equal(170, grid.Area!.Height);
         Assert.Equal(new Vector3(-75, -60, 0), grid.Children[4].LocalPosition);
@@ -379,7 +379,7 @@ public class WidgetTests : CanvasTest
         Assert.Equal(new Vector3(145, 30, 0), grid.Children[4].LocalPosition);
 
         // An element that is anchored to an edge grows away from it.
-        var top = Box("top", canvas, 0, -100, 100, 20);
+        var top = AddBox("top", canvas, 0, -100, 100, 20);
         top.Area!.AnchorMin = top.Area.AnchorMax = new(0, 1);
         top.Area.Resize(new(300, 120));
         Assert.Equal(new Vector2(100, -150), top.Area.AnchoredPosition);

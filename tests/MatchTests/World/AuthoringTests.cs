@@ -51,7 +51,7 @@ public class AuthoringTests : MatchTest
         Assert.False(drawing.SetSymbol(new(1000, 0, 0), 'T'));
         Assert.True(drawing.Redraw());
         Assert.False(drawing.Redraw());
-        Assert.Equal('T', drawing.Map.TileAt(position)!.Sign);
+        Assert.Equal('T', drawing.Map.TileAt(position)!.Symbol);
         Assert.True(drawing.Undo());
         Assert.Equal((grid, false), (drawing.Grid, drawing.Undo()));
     }
@@ -123,7 +123,7 @@ public class AuthoringTests : MatchTest
 
     MapPainter Open(string map, List<string> texts)
     {
-        var painter = Templates.Copy("Scene/MapPaint", place: board => board.Get<MapPainter>()!.myMapName = map)!.Get<MapPainter>()!;
+        var painter = Templates.Copy("Scene/MapPaint", prepare: board => board.Get<MapPainter>()!.myMapName = map)!.Get<MapPainter>()!;
         painter.OnTextExported += texts.Add;
         Run(2 * Frame);
         return painter;

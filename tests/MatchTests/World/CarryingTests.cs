@@ -58,7 +58,7 @@ public class CarryingTests : MatchTest
         carrier.myActionAgent.DoAction(Walk(carrier, -Vector3.UnitX));
         for (var i = 0; i < framesPerSecond; i++)
         {
-            Clock.Turn(1.0 / framesPerSecond);
+            Clock.Advance(1.0 / framesPerSecond);
             Loop.Step(1.0 / framesPerSecond);
         }
         Assert.Equal(start.X - carrier.myMoveAgent.GetSpeed(false), carrier.Obj.Position.X, 0.5f);
@@ -108,10 +108,10 @@ public class CarryingTests : MatchTest
         var me = Me.myCharacterEntity!;
         me.RemoveInBag(0, 0);
         Run(Frame);
-        Assert.Equal(Const.BAG_CAPACITY, Scenes.All<BagCellUI>(inactiveToo: true).Count());
+        Assert.Equal(Const.BAG_CAPACITY, Scenes.All<BagCellUI>(includeInactive: true).Count());
         me.RemoveInBag(1, 0);
         Run(Frame);
-        Assert.Empty(Scenes.All<BagCellUI>(inactiveToo: true));
+        Assert.Empty(Scenes.All<BagCellUI>(includeInactive: true));
     }
 
     [Fact]
@@ -144,7 +144,7 @@ public class CarryingTests : MatchTest
             Things = [new() { ClassId = 517, Pos = new(4, 0, -1) }],
         };
         EnterSample(match, 4);
-        var cells = Scenes.All<BagCellUI>(inactiveToo: true).ToList();
+        var cells = Scenes.All<BagCellUI>(includeInactive: true).ToList();
         Assert.Equal([true, true, false, false, false, false, false, false], cells.Select(cell => cell.myContent.Active));
         Assert.All(cells, cell => Assert.False(cell.mySelectEffect.Active));
 

@@ -46,7 +46,7 @@ public abstract class MatchTest : IDisposable
     {
         for (; seconds > Frame / 2; seconds -= Frame)
         {
-            Clock.Turn(Frame);
+            Clock.Advance(Frame);
             Loop.Step(Frame);
         }
     }

@@ -21,7 +21,7 @@ public class WearingTests : MatchTest
         skates = GameObjectManager.Instance!.myObjectList.OfType<Accessory>().Single();
     }
 
-    static bool IsWornOnScreen => Scenes.Find<BoneAttachment>(inactiveToo: true) != null;
+    static bool IsWornOnScreen => Scenes.Find<BoneAttachment>(includeInactive: true) != null;
 
     ActionEntity PutOn()
     {

@@ -16,7 +16,7 @@ public class DecisionTests : Duel
         Assert.Equal((true, winner), (match.Game.End, match.Winner));
         foreach (var client in new[] { anna, ben })
         {
-            var result = client.Told<GameCompleteMsg>().Single();
+            var result = client.Received<GameCompleteMsg>().Single();
             Assert.Equal((client.Me!.Faction == winner, winner), (result.Win, result.WinFaction));
         }
     }
@@ -79,7 +79,7 @@ public class DecisionTests : Duel
             if (!match.Game.End) world.Run(match.Game.Info.ReliveDelay + match.Game.Info.ReliveInvisible + 1);
         }
         Assert.Equal((true, Anna.Faction), (match.Game.End, match.Winner));
-        var results = new[] { anna, ben }.Select(client => client.Told<GameCompleteMsg>().Single()).ToList();
+        var results = new[] { anna, ben }.Select(client => client.Received<GameCompleteMsg>().Single()).ToList();
         Assert.Equal([Anna.Id], results[0].Mvp);
         // Anna is ranked first and Ben last.
         Assert.Equal([0, match.Game.Info.MaxPlayerCount - 1], results.Select(result => result.Rank));

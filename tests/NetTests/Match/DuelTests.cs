@@ -154,21 +154,21 @@ public class DuelTests : Duel
             RemoveWeapons();
             // Anna runs around beside Ben and attacks in the direction she is facing.
             var aim = middle + new Vector3(random.NextSingle() * 3 - 1.5f, 0, random.NextSingle() * 3 - 1.5f);
-            anna.Walk(Space.Normal(aim - anna.OwnPuppet.Pos));
+            anna.Walk(Space.NormalizeOrZero(aim - anna.OwnPuppet.Pos));
             anna.Pushed.Clear();
             Press(ReqType.GAME_BTN_ATTACK_DOWN);
             SkillActionMsg? swing = null;
             for (var step = 0; step < 12 && swing == null; step++)
             {
                 world.Step();
-                swing = anna.Told<SkillActionMsg>().FirstOrDefault(skill => skill.EntityId == anna.Me!.Id);
+                swing = anna.Received<SkillActionMsg>().FirstOrDefault(skill => skill.EntityId == anna.Me!.Id);
             }
             if (swing == null) continue;
             world.Run(fist.StartTime);
             // Players can't see such a small difference, so a contact between these two widths may count either way.
             var (isSeen, isNearlySeen) = (Touches(0.25f), Touches(0.35f));
             world.Run(0.3);
-            var isHit = anna.Told<HitMsg>().Any(hit => hit.SkillId == swing.Skill!.Id && hit.TargetId == ben.Me!.Id);
+            var isHit = anna.Received<HitMsg>().Any(hit => hit.SkillId == swing.Skill!.Id && hit.TargetId == ben.Me!.Id);
             if (isNearlySeen || isHit) checks++;
             if (isHit ? !isNearlySeen : isSeen) mismatches++;
             match.Scheduler.Post(() => Ben.Hp = CharacterEntity.FullHp);
@@ -301,8 +301,8 @@ public class DuelTests : Duel
         match.Scheduler.Post(match.Movement.HaltAll);
         world.Run(8);
         // Entities that have just appeared or vanished don't count as differences.
-        for (var i = 0; i < 4 && Records.Differences(match.Game, anna).Count > 0; i++) world.Run(0.3);
-        Assert.Empty(Records.Differences(match.Game, anna));
+        for (var i = 0; i < 4 && MatchComparison.Differences(match.Game, anna).Count > 0; i++) world.Run(0.3);
+        Assert.Empty(MatchComparison.Differences(match.Game, anna));
         Assert.Equal(60, world.Log.Count(line => line.Contains("I can't.")));
     }
 }

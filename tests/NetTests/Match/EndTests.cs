@@ -16,7 +16,7 @@ public class EndTests
         anna.Until(() => client.Game.Started);
         for (var i = 0; i < 37 && !client.Pushed.Any(push => push.Data is GameCompleteMsg); i++) world.Run(10);
 
-        var result = client.Told<GameCompleteMsg>().Single();
+        var result = client.Received<GameCompleteMsg>().Single();
         Assert.True(result.Win); // nobody has a star, and on a tie the side with more people wins
         // Her medals are at their limit already.
         PlayerItemType[] types = [PlayerItemType.Exp, PlayerItemType.Money, PlayerItemType.Medal, PlayerItemType.Score];
@@ -52,7 +52,7 @@ public class EndTests
 
         world.ChangeAccounts("DROP TRIGGER full");
         world.Run(0.5);
-        Assert.Equal(40, client.Told<GameCompleteMsg>().Last().AwardDict[PlayerItemType.Exp]);
+        Assert.Equal(40, client.Received<GameCompleteMsg>().Last().AwardDict[PlayerItemType.Exp]);
         Assert.Equal(40, client.Player.LogIn().Player!.Exp);
 
         // This time she has started another match and disconnected before the disk has room again.
@@ -63,7 +63,7 @@ public class EndTests
         world.Run(0.5);
         next.Close();
         Assert.Equal(0, next.Player.StartGame());
-        next.Player.Leave();
+        next.Player.Disconnect();
         world.Run(0.5);
         world.ChangeAccounts("DROP TRIGGER full");
         world.Run(0.5);
@@ -86,14 +86,14 @@ public class EndTests
         Assert.Equal(0, anna.Connect());
         client.Enter();
         anna.Until(() => client.Pushed.Any(push => push.Data is GameCompleteMsg));
-        var awards = client.Told<GameCompleteMsg>().Last().AwardDict;
+        var awards = client.Received<GameCompleteMsg>().Last().AwardDict;
         var expectedMoney = anna.Player!.Money + awards[PlayerItemType.Money];
-        var connectMessages = anna.Told<PlayerConnectMsg>().Count();
+        var connectMessages = anna.Received<PlayerConnectMsg>().Count();
 
         // Her client adds the rewards to a record that may contain them already, so the server sends the right one when she leaves.
         world.Run(3);
         client.Disconnect();
-        anna.Until(() => anna.Told<PlayerConnectMsg>().Count() > connectMessages);
+        anna.Until(() => anna.Received<PlayerConnectMsg>().Count() > connectMessages);
         Assert.Equal(expectedMoney, anna.Player.Money);
         anna.Until(() => world.Matches.Count == 0);
     }

@@ -29,7 +29,7 @@ public class FightTests
         string[] names = ["player1", "player2", "player3"];
         using var world = new TestWorld(names);
         world.Network.SetConditions(delay: 40, jitter: 20, loss: 0.03);
-        var clients = MatchClient.StartAll(names.Select(name => world.NewPlayer(name).LogIn().Grow()), mode);
+        var clients = MatchClient.StartAll(names.Select(name => world.NewPlayer(name).LogIn().UnlockModes()), mode);
         clients.ForEach(client => client.ConfirmToy());
         clients[0].Player.Until(() => clients.All(client => client.Game.Started));
         var match = world.Matches[0];
@@ -39,11 +39,11 @@ public class FightTests
         for (var i = 0; i < 600 && !match.Game.End; i++)
         {
             foreach (var client in clients.Where(client => client.IsConnected)) ActRandomly(client, match, random);
-            if (random.Next(10) == 0) match.Scheduler.Post(() => Records.Disturb(match, random));
+            if (random.Next(10) == 0) match.Scheduler.Post(() => MatchComparison.Disturb(match, random));
             world.Run(0.1);
             // A bubble closes one step after it has caught a toy, so only actions that stay unpaired are problems.
             var before = unpaired;
-            unpaired = [.. Records.FindUnpairedActions(match.Game)];
+            unpaired = [.. MatchComparison.FindUnpairedActions(match.Game)];
             problems.AddRange(unpaired.Intersect(before));
             if (random.Next(100) == 0) clients[random.Next(clients.Count)].Disconnect();
             foreach (var client in clients.Where(client => !client.IsConnected)) if (random.Next(20) == 0) client.Enter();
@@ -56,7 +56,7 @@ public class FightTests
 
         IEnumerable<string> Differences() =>
             from client in clients
-            from difference in Records.Differences(match.Game, client)
+            from difference in MatchComparison.Differences(match.Game, client)
             select $"Mode {mode}, match {seed}, client {client.Player.Id}: {difference}";
     }
 
@@ -90,15 +90,15 @@ public class FightTests
     /// <summary>Stops all toys and waits until nothing is running any more.</summary>
     static void Settle(TestWorld world, Server.Match match, List<MatchClient> clients)
     {
-        Records.Rest(match);
+        MatchComparison.StopAll(match);
         foreach (var client in clients)
         {
             client.Stop();
             // A button press may still be on its way to the server.
             client.Send(ReqType.GAME_BTN_ATTACK_UP, new AttackBtnRequest { Rot = Quaternion.Identity, Canceled = true });
         }
-        for (var i = 0; i < 60 && (i < 3 || !Records.IsQuiet(match)); i++) world.Run(1);
-        Assert.True(Records.IsQuiet(match), $"Never ends: {string.Join(", ", Records.FindUnsettled(match))}");
+        for (var i = 0; i < 60 && (i < 3 || !MatchComparison.IsSettled(match)); i++) world.Run(1);
+        Assert.True(MatchComparison.IsSettled(match), $"Never ends: {string.Join(", ", MatchComparison.FindUnsettled(match))}");
         world.Run(1);
     }
 }

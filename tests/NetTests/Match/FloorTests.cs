@@ -76,7 +76,7 @@ public class FloorTests : IDisposable
         Assert.InRange(Cells(GridTerrainType.Oil).Count(), 0, oil - 3);
         world.Run(60);
         Assert.Equal(before, Floor);
-        Assert.Equal(Floor, Records.Cells(client.Game));
+        Assert.Equal(Floor, MatchComparison.Cells(client.Game));
         Assert.Empty(world.Log);
     }
 
@@ -162,7 +162,7 @@ public class FloorTests : IDisposable
     [InlineData(7, false)]
     public void A_machine_is_named_for_a_fall_into_a_hole_only_shortly_after_its_hit(float secondsSinceHit, bool isNamed)
     {
-        Enter();
+        StartMatch();
         var machine = EntityFactory.Create(match.Game, 906, toy.Pos, Quaternion.Identity);
         match.Scheduler.Post(() => match.Damage.ApplyDamage(toy, machine, 5));
         world.Run(secondsSinceHit);
@@ -206,7 +206,7 @@ public class FloorTests : IDisposable
         Put(new(0, 0, -1));
         match.Scheduler.Post(() => match.Skills.Start(toy, Scrub, Quaternion.Identity));
         world.Run(0.5);
-        Assert.IsType<GridTerrainWaterEntity>(match.Terrain.At(new(0, 0, -0.4f)));
+        Assert.IsType<GridTerrainWaterEntity>(match.Terrain.GetCell(new(0, 0, -0.4f)));
         world.Run(30);
         Assert.Equal(before, Floor);
         Assert.Empty(world.Log);
@@ -235,7 +235,7 @@ public class FloorTests : IDisposable
         Assert.Single(match.PathFinder.FindPath(from, to));
         match.Scheduler.Post(() => match.Terrain.Spread(new(0, 0, -1), 1, GridTerrainType.Fire, null, toBareGround: true));
         world.Run(0.1);
-        Assert.DoesNotContain(match.PathFinder.FindPath(from, to), corner => match.Terrain.At(corner) is GridTerrainFireEntity);
+        Assert.DoesNotContain(match.PathFinder.FindPath(from, to), corner => match.Terrain.GetCell(corner) is GridTerrainFireEntity);
         Assert.True(match.PathFinder.FindPath(from, to).Count > 1);
     }
 }

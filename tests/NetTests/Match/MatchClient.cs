@@ -8,7 +8,7 @@ namespace NetTests;
 /// <summary>A player's client in a match: it keeps the state of the match as a real client does, but displays nothing.</summary>
 sealed class MatchClient
 {
-    readonly LinkPlayer player;
+    readonly TestPlayer player;
     readonly KeelNetwork connection;
     readonly int managerHandle, cookie;
     CollisionMap? ground;
@@ -20,17 +20,17 @@ sealed class MatchClient
     /// <summary>Direction of the current walk, and the toy's speed when it began.</summary>
     (Vector3 Dir, int Speed)? walk;
 
-    public MatchClient(LinkPlayer player)
+    public MatchClient(TestPlayer player)
     {
         this.player = player;
-        var start = player.Told<LobbyStartGameMsg>().Last();
+        var start = player.Received<LobbyStartGameMsg>().Last();
         (managerHandle, cookie) = (start.ManagerHandle, start.Cookie);
         connection = player.NewConnection(start.Port, OnMessage);
         player.Updated += Update;
     }
 
     /// <summary>Starts a match as the start button does, and enters it.</summary>
-    public static MatchClient Start(LinkPlayer player, int mode = 10)
+    public static MatchClient Start(TestPlayer player, int mode = 10)
     {
         player.Pushed.Clear();
         Assert.Equal(0, player.StartGame(mode));
@@ -41,7 +41,7 @@ sealed class MatchClient
     }
 
     /// <summary>Starts a match with several players. All log in before the first one starts, so they play together.</summary>
-    public static List<MatchClient> StartAll(IEnumerable<LinkPlayer> players, int mode = 10) =>
+    public static List<MatchClient> StartAll(IEnumerable<TestPlayer> players, int mode = 10) =>
         players.ToList().ConvertAll(player => Start(player, mode));
 
     /// <summary>Connects or reconnects, and waits until the whole match has arrived.</summary>
@@ -61,7 +61,7 @@ sealed class MatchClient
         player.Until(() => Me != null);
     }
 
-    public LinkPlayer Player => player;
+    public TestPlayer Player => player;
     public Game Game { get; private set; } = null!;
     public int Handle { get; private set; }
     public CharacterEntity? Me { get; private set; }
@@ -83,7 +83,7 @@ sealed class MatchClient
     /// <summary>All messages that the match has pushed.</summary>
     public List<(int Type, MessageData? Data)> Pushed { get; } = [];
 
-    public IEnumerable<T> Told<T>() where T : MessageData => Pushed.Select(push => push.Data).OfType<T>();
+    public IEnumerable<T> Received<T>() where T : MessageData => Pushed.Select(push => push.Data).OfType<T>();
 
     /// <summary>Opens a new connection and presents the match cookie.</summary>
     public int Connect(int? otherCookie = null)
@@ -243,7 +243,7 @@ sealed class MatchClient
                     Puppets[id].SetPos(pos);
                 }
                 break;
-            default: ModeRecords.Apply(Game, type, message, now); break;
+            default: ModeMessages.Apply(Game, type, message, now); break;
         }
     }
 

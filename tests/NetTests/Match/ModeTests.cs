@@ -53,7 +53,7 @@ public class ModeTests
     const int Mop = 110, Yolk = 100;
 
     /// <summary>Logs in a player with two toys who has selected the new one in the lobby.</summary>
-    static LinkPlayer NewPlayerWithTwoToys(TestWorld world, string name)
+    static TestPlayer NewPlayerWithTwoToys(TestWorld world, string name)
     {
         var player = world.NewVeteran(name);
         Assert.Equal(0, player.Buy(Yolk));
@@ -71,7 +71,7 @@ public class ModeTests
         Assert.Equal(ErrCode.PLAYER_GAME_INACTIVE, quick.Ask(ReqType.GAME_STOP_TURN, new GameRequestData()).Code);
 
         // A player with a single toy can't choose and only sees the others.
-        var beginner = MatchClient.Start(world.NewPlayer("new").LogIn().Grow(), 15);
+        var beginner = MatchClient.Start(world.NewPlayer("new").LogIn().UnlockModes(), 15);
         Assert.Null(beginner.Me);
         lost.Disconnect();
         world.Run(3);
@@ -119,7 +119,7 @@ public class ModeTests
     {
         string[] names = ["anna", "ben"];
         using var world = new TestWorld(names);
-        var clients = MatchClient.StartAll(names.Select(name => world.NewPlayer(name).LogIn().Grow()), 15);
+        var clients = MatchClient.StartAll(names.Select(name => world.NewPlayer(name).LogIn().UnlockModes()), 15);
         clients.ForEach(client => client.ConfirmToy());
         var match = world.Matches[0];
         match.Robots.Behaviour = RobotBehaviour.Rest;
@@ -135,7 +135,7 @@ public class ModeTests
         Assert.All(losers, toy => Assert.True(toy is { Hp: CharacterEntity.FullHp, Pos.X: > 6 }));
         // The side that has lost gets more money.
         Assert.True(losers.Min(toy => toy.Money) > match.Game.GetEntities<CharacterEntity>().Except(losers).Max(toy => toy.Money));
-        Assert.Empty(clients.SelectMany(client => Records.Differences(match.Game, client)));
+        Assert.Empty(clients.SelectMany(client => MatchComparison.Differences(match.Game, client)));
     }
 
     [Fact]
@@ -150,7 +150,7 @@ public class ModeTests
         var watcher = new MatchClient(master);
         watcher.Enter();
         anna.Player.Until(() => anna.Game.Started);
-        Assert.Equal((true, anna.Me!.Id), (watcher.Told<GameStartMsg>().Single().IsObserve, watcher.Me!.Id));
+        Assert.Equal((true, anna.Me!.Id), (watcher.Received<GameStartMsg>().Single().IsObserve, watcher.Me!.Id));
         Assert.Equal(ErrCode.PLAYER_GAME_INACTIVE, watcher.Ask(ReqType.GAME_STOP_TURN, new GameRequestData()).Code);
         Assert.Equal(ErrCode.PLAYER_GAME_INACTIVE, watcher.Ask(ReqType.GAME_CHANGE_CHARACTER_END, new BoolRequest { Val = true }).Code);
 
@@ -160,7 +160,7 @@ public class ModeTests
         Assert.Equal(0, master.Do(ReqType.PLAYER_EXIT_OBSERVE_GAME));
         Assert.Empty(world.Matches[0].Spectators);
 
-        int Watch(LinkPlayer player) => master.Do(ReqType.PLAYER_OBSERVE_GAME, new PlayerObserveGameRequest { PlayerId = player.Id });
+        int Watch(TestPlayer player) => master.Do(ReqType.PLAYER_OBSERVE_GAME, new PlayerObserveGameRequest { PlayerId = player.Id });
     }
 
     [Fact]
@@ -194,7 +194,7 @@ public class ModeTests
             var star = (ItemEntity)EntityFactory.Create(match.Game, 561, me.Pos, me.Rot)!;
             match.Scheduler.Post(() =>
             {
-                for (var i = 0; i < stars; i++) match.Rules.Took(me, star);
+                for (var i = 0; i < stars; i++) match.Rules.OnItemUsed(me, star);
             });
             world.Run(0.2);
         }
@@ -207,7 +207,7 @@ public class ModeTests
         using var world = new TestWorld("anna");
         var (anna, match) = StartMatch(world, 16);
         var me = anna.ToyIn(match.Game);
-        foreach (var toy in (CharacterEntity[])[me, match.FriendsOf(me).First()])
+        foreach (var toy in (CharacterEntity[])[me, match.GetTeammates(me).First()])
         {
             match.Scheduler.Post(() =>
             {
@@ -274,7 +274,7 @@ public class ModeTests
         Assert.Equal(CharacterEntity.FullHp, partner.Hp);
 
         int Press() => anna.Ask(ReqType.GAME_BTN_ACTION_DOWN, new GameRequestData()).Code;
-        string[] Offers() => [.. anna.Told<ActionBtnMsg>().Select(button => button.BtnText)];
+        string[] Offers() => [.. anna.Received<ActionBtnMsg>().Select(button => button.BtnText)];
     }
 
     [Fact]
@@ -287,7 +287,7 @@ public class ModeTests
             foreach (var toy in match.Game.GetEntities<CharacterEntity>()) toy.Hp = 0;
         });
         world.Run(0.5);
-        Assert.Equal(-1, anna.Told<GameMatchEndMsg>().Single().Winner);
+        Assert.Equal(-1, anna.Received<GameMatchEndMsg>().Single().Winner);
         anna.Player.Until(() => match.Game is GameTeamMatch { IsStarted: true });
         Assert.Equal((CharacterEntity.FullHp, 0), (anna.Me!.Hp, anna.Game.FactionScoreRecorder.FactionScoreDict.Values.Sum()));
     }
@@ -302,9 +302,9 @@ public class ModeTests
         var (anna, match) = StartFirstRound(world, 15);
         match.Scheduler.Post(() => FoesOf(anna, match).ForEach(foe => foe.Hp = health));
         world.Run(45);
-        Assert.Equal(health == 0, anna.Told<GameMatchEndMsg>().Any());
+        Assert.Equal(health == 0, anna.Received<GameMatchEndMsg>().Any());
         world.Run(10);
-        Assert.Equal(anna.Me!.Faction, anna.Told<GameMatchEndMsg>().Single().Winner);
+        Assert.Equal(anna.Me!.Faction, anna.Received<GameMatchEndMsg>().Single().Winner);
     }
 
     [Fact]
@@ -326,11 +326,11 @@ public class ModeTests
         using var world = new TestWorld("anna");
         var (anna, match) = StartFirstRound(world, 15);
         var foes = FoesOf(anna, match);
-        var friend = match.FriendsOf(anna.ToyIn(match.Game)).First();
+        var friend = match.GetTeammates(anna.ToyIn(match.Game)).First();
         match.Scheduler.Post(() =>
         {
             match.Damage.ApplyDamage(foes[0], anna.ToyIn(match.Game), 10);
-            match.Game.PhaseStartTime -= (long)(GameTeamArena.MaxBoutSeconds * 1000);
+            match.Game.PhaseStartTime -= (long)(GameTeamArena.MaxRoundSeconds * 1000);
         });
         anna.Player.Until(() => match.Game is GameTeamMatch { IsStarted: false });
         anna.Player.Until(() => match.Game is GameTeamMatch { IsStarted: true });
@@ -415,7 +415,7 @@ public class ModeTests
         Assert.False(match.Game.End);
         match.Scheduler.Post(() => me.Money = 30);
         world.Run(0.5);
-        Assert.True(anna.Told<GameCompleteMsg>().Single().Win);
+        Assert.True(anna.Received<GameCompleteMsg>().Single().Win);
         // The score table of this mode shows coins.
         Assert.Equal(30, anna.Game.PlayerKillRecorder.GetGameData(anna.Me!)!.Score);
     }
@@ -462,8 +462,8 @@ public class ModeTests
         world.Run(game.InfoTeamC4.PlaceTime + 2);
         Assert.Equal(isPlaced ? C4State.Start : C4State.Idle, bomb.State);
         if (isDefused) MoveTo(guard, bomb.Pos);
-        for (var i = 0; i < 30 && !anna.Told<GameMatchEndMsg>().Any(); i++) world.Run(5);
-        Assert.Equal(expected, anna.Told<GameMatchEndMsg>().Single().Winner);
+        for (var i = 0; i < 30 && !anna.Received<GameMatchEndMsg>().Any(); i++) world.Run(5);
+        Assert.Equal(expected, anna.Received<GameMatchEndMsg>().Single().Winner);
         if (winner == RoleType.CT) return;
         var explosion = Appeared<SkillEntity>(anna).First(skill => skill.Info.ClassId == bomb.AccessoryC4Info.ExplosionSkillID);
         // Clients don't show skills without a source.
@@ -487,7 +487,7 @@ public class ModeTests
             match.Scheduler.Post(() => match.Game.EntityDict.Values.Where(ShouldFall).ToList().ForEach(entity => entity.Health = 0));
             world.Run(1);
         }
-        var result = anna.Told<GameCompleteMsg>().Single();
+        var result = anna.Received<GameCompleteMsg>().Single();
         Assert.Equal((!isLost, isLost ? 1 : 0), (result.Win, result.WinFaction));
         // This mode has no ranking, so it brings no stars.
         Assert.DoesNotContain(PlayerItemType.Score, result.AwardDict);
@@ -502,7 +502,7 @@ public class ModeTests
         using var world = new TestWorld("anna");
         var (anna, match) = StartMatch(world, 14);
         var toy = anna.ToyIn(match.Game);
-        var friend = match.FriendsOf(toy).First();
+        var friend = match.GetTeammates(toy).First();
         var monsters = match.Game.GetEntities<CharacterEntity>().Where(monster => monster.Faction == Const.MonsterFaction);
         anna.Player.Until(() => monsters.Any());
         match.Scheduler.Post(() =>
@@ -523,7 +523,7 @@ public class ModeTests
     {
         string[] names = ["anna", "ben"];
         using var world = new TestWorld(names);
-        var clients = MatchClient.StartAll(names.Select(name => world.NewPlayer(name).LogIn().Grow()), 17);
+        var clients = MatchClient.StartAll(names.Select(name => world.NewPlayer(name).LogIn().UnlockModes()), 17);
         clients[0].Player.Until(() => clients.All(client => client.Game.Started));
         var match = world.Matches[0];
         match.Robots.Behaviour = RobotBehaviour.Rest;
@@ -536,7 +536,7 @@ public class ModeTests
             match.Scheduler.Post(() => side.ToList().ForEach(toy => toy.Hp = 0));
             world.Run(0.5);
         }
-        var results = clients.Select(client => client.Told<GameCompleteMsg>().Single());
+        var results = clients.Select(client => client.Received<GameCompleteMsg>().Single());
         Assert.Equal([(true, 0, 15), (false, 1, 5)],
             results.Select(result => (result.Win, result.Rank, result.AwardDict[PlayerItemType.Money])));
     }
@@ -546,7 +546,7 @@ public class ModeTests
     {
         string[] names = ["anna", "ben", "cleo"];
         using var world = new TestWorld(names);
-        var players = names.Select(name => world.NewPlayer(name).LogIn().Grow()).ToList();
+        var players = names.Select(name => world.NewPlayer(name).LogIn().UnlockModes()).ToList();
         Assert.All(players, player => Assert.Equal(0, player.Award(PlayerItemType.Score, 20)));
         var clients = MatchClient.StartAll(players, 13);
         clients[0].Player.Until(() => clients.All(client => client.Game.Started));
@@ -563,7 +563,7 @@ public class ModeTests
             match.Game.StartTime -= (long)((info.DayTime + info.NightTime) * 1000);
         });
         world.Run(0.5);
-        var results = clients.Select(client => client.Told<GameCompleteMsg>().Single());
+        var results = clients.Select(client => client.Received<GameCompleteMsg>().Single());
         Assert.Equal([(true, 0, 1), (false, 3, 1), (false, 7, -1)],
             results.Select(result => (result.Win, result.Rank, result.AwardDict[PlayerItemType.Score])));
     }
@@ -581,7 +581,7 @@ public class ModeTests
         world.Run(10);
         anna.Pushed.Clear();
         anna.Enter();
-        var bomb = anna.Game.Find<AccessoryC4Entity>(anna.Told<C4Msg>().Single().EntityId)!;
+        var bomb = anna.Game.Find<AccessoryC4Entity>(anna.Received<C4Msg>().Single().EntityId)!;
         var countdown = bomb.ActionHandler!.Find<CountDownActionEntity>()!;
         Assert.InRange(TimeManager.Instance.CalcTimeElapsed(countdown.StartTime), 10, 12);
         world.Run(16);
@@ -662,7 +662,7 @@ public class ModeTests
     /// <summary>Starts a match with Anna and waits until it has begun. The robots rest.</summary>
     static (MatchClient Anna, Server.Match Match) StartMatch(TestWorld world, int mode)
     {
-        var anna = MatchClient.Start(world.NewPlayer("anna").LogIn().Grow(), mode);
+        var anna = MatchClient.Start(world.NewPlayer("anna").LogIn().UnlockModes(), mode);
         anna.ConfirmToy();
         var match = world.Matches[0];
         match.Robots.Behaviour = RobotBehaviour.Rest;
@@ -697,5 +697,5 @@ public class ModeTests
         [.. match.Game.GetEntities<CharacterEntity>().Where(toy => toy.Faction != client.Me!.Faction)];
 
     static IEnumerable<T> Appeared<T>(MatchClient client) where T : GameEntity =>
-        client.Told<EntityAppearMsg>().Select(message => message.Entity).OfType<T>();
+        client.Received<EntityAppearMsg>().Select(message => message.Entity).OfType<T>();
 }

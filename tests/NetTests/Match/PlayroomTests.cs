@@ -26,7 +26,7 @@ public class PlayroomTests
             Array.ForEach(partners, partner => match.Damage.ApplyDamage(partner, match.Game.GetEntity(client.Me!.Id), 500)));
         world.Run(1);
         Assert.All(partners, partner => Assert.Equal(0, partner.Hp));
-        Assert.Equal(3, Assert.Single(client.Told<GameNoviceShowExitTipMsg>()).KillCount);
+        Assert.Equal(3, Assert.Single(client.Received<GameNoviceShowExitTipMsg>()).KillCount);
         world.Run(3);
         Assert.All(partners, partner => Assert.Equal(CharacterEntity.FullHp, partner.Hp));
         Assert.Equal(places, partners.Select(partner => partner.Pos));
@@ -117,7 +117,7 @@ public class PlayroomTests
         var gate = match.Game.GetEntities<ExitEntity>().Single();
         match.Scheduler.Post(() => match.Movement.SetPos(client.ToyIn(match.Game), gate.Pos));
         world.Run(1);
-        Assert.Empty(client.Told<GameCompleteMsg>().Single().AwardDict);
+        Assert.Empty(client.Received<GameCompleteMsg>().Single().AwardDict);
         Assert.Empty(client.Player.Player!.DataGameRecord);
         Assert.Empty(world.Log);
     }

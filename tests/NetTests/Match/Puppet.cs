@@ -37,14 +37,14 @@ sealed class Puppet(CharacterEntity character, CollisionMap ground, bool isMine)
         return new MoveRequest
         {
             StartPos = Pos, Dir = dir * 10000, Acc = Acceleration, StartSpd = trajectory.StartSpeed,
-            Dec = Deceleration, NSpd = trajectory.AsideSpeed, NDir = trajectory.AsideDir,
+            Dec = Deceleration, NSpd = trajectory.LateralSpeed, NDir = trajectory.LateralDir,
         };
     }
 
     public StopRequest Stop()
     {
         StartTrajectory(MoveTrajectory.Slide(Velocity, Formula.Int2Float(Deceleration)));
-        return new StopRequest { Pos = Pos, Dec = Deceleration, NVec = trajectory.AsideDir * trajectory.AsideSpeed };
+        return new StopRequest { Pos = Pos, Dec = Deceleration, NVec = trajectory.LateralDir * trajectory.LateralSpeed };
     }
 
     public void StartAction(ActionEntity action)
@@ -114,7 +114,7 @@ sealed class Puppet(CharacterEntity character, CollisionMap ground, bool isMine)
             return;
         }
         if (!isMoving && correction == Vector3.Zero) return;
-        var correctionStep = Space.Normal(correction) * MathF.Min(correction.Length(), CorrectionSpeed * seconds);
+        var correctionStep = Space.NormalizeOrZero(correction) * MathF.Min(correction.Length(), CorrectionSpeed * seconds);
         correction -= correctionStep;
         if (!isMoving)
         {

@@ -34,7 +34,7 @@ public class RobotTests(ITestOutputHelper output)
         {
             PlayMatch(seed, (match, client) =>
             {
-                hits.AddRange(client.Told<HitMsg>().Select(hit => hit.SkillClassId / 10 - 1000));
+                hits.AddRange(client.Received<HitMsg>().Select(hit => hit.SkillClassId / 10 - 1000));
                 client.Pushed.Clear();
                 held += match.Game.GetEntities<CharacterEntity>().Count(toy => toy.Weapon > 0);
                 all += match.Game.GetEntities<CharacterEntity>().Count(toy => toy.Hp > 0);
@@ -192,7 +192,7 @@ public class RobotTests(ITestOutputHelper output)
         using var robots = new MatchSimulator(3, new Log(null), rank: 5);
         Dictionary<CharacterEntity, Vector3> directions = [];
         var (turns, steps) = (0, 0);
-        robots.Play(mode, eachStep: match =>
+        robots.Play(mode, onStep: match =>
         {
             foreach (var toy in match.Game.GetEntities<CharacterEntity>().Where(toy => toy.Health > 0))
             {
@@ -217,14 +217,14 @@ public class RobotTests(ITestOutputHelper output)
         using var world = new TestWorld();
         using var robots = new MatchSimulator(3, new Log(null), rank: 5);
         var (unarmed, steps) = (0, 0);
-        robots.Play(mode, eachStep: match =>
+        robots.Play(mode, onStep: match =>
         {
             if (match.Rules.IsPeace) return;
             foreach (var toy in match.Seats.Players.Select(player => player.Character!).Where(toy => toy.Health > 0))
             {
                 steps++;
                 var isNear = toy.Weapon < 1 && match.Game.GetEntities<WeaponEntity>().Any(weapon => weapon.DistanceTo(toy) < NearDistance
-                    && HoldingSystem.IsAvailable(weapon) && match.Rules.MayTake(toy, weapon));
+                    && HoldingSystem.IsAvailable(weapon) && match.Rules.CanPickUp(toy, weapon));
                 if (isNear) unarmed++;
             }
         });
@@ -239,7 +239,7 @@ public class RobotTests(ITestOutputHelper output)
         using var world = new TestWorld();
         using var robots = new MatchSimulator(1, new Log(null), rank: 5);
         var steps = 0;
-        robots.Play(BubbleBomb, longest: 60, match =>
+        robots.Play(BubbleBomb, maxSeconds: 60, match =>
         {
             if (match.Rules.IsPeace || steps > PracticeServer.StepsPerSecond) return;
             var game = (GameTeamC4)match.Game;
@@ -292,7 +292,7 @@ public class RobotTests(ITestOutputHelper output)
         for (var i = 0; i < 8; i++)
         {
             Dictionary<CharacterEntity, (Vector3 Place, long Since)> stops = [];
-            robots.Play(18, eachStep: match =>
+            robots.Play(18, onStep: match =>
             {
                 foreach (var player in match.Seats.Players)
                 {
@@ -300,7 +300,7 @@ public class RobotTests(ITestOutputHelper output)
                     var (pos, since) = stops.GetValueOrDefault(toy);
                     var isBlocked = !match.Rules.IsPeace && toy.Health > 0 && Vector3.Distance(pos, toy.Pos) < 0.4f
                         && player.Brain!.CurrentGoal is { } goal && Vector3.Distance(goal.Pos, toy.Pos) > goal.Near + FarDistance
-                        && match.FriendsOf(toy).Any(friend => friend.DistanceTo(toy) < BesideDistance);
+                        && match.GetTeammates(toy).Any(friend => friend.DistanceTo(toy) < BesideDistance);
                     if (isBlocked) longestBlock = MathF.Max(longestBlock, match.Scheduler.SecondsSince(since));
                     else stops[toy] = (toy.Pos, match.Scheduler.Now);
                 }

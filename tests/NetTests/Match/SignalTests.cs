@@ -29,11 +29,11 @@ public class SignalTests
         Assert.Equal([1, areFriends ? 1 : 0], CountReceived<GameVoiceMsg>());
 
         // Whatever file name a client sends, the others get the spray of its player.
-        var spray = ben.Told<SprayMsg>().Single();
+        var spray = ben.Received<SprayMsg>().Single();
         Assert.Equal((anna.Me.Id, anna.Player.Player!.SprayFileName), (spray.CharacterId, spray.URL));
         Assert.Empty(world.Log);
 
         int SendEmotion(int emotion) => anna.Ask(ReqType.GAME_EMOTION, new EmotionRequest { EmotionId = emotion }).Code;
-        int[] CountReceived<T>() where T : GameMessageData => [anna.Told<T>().Count(), ben.Told<T>().Count()];
+        int[] CountReceived<T>() where T : GameMessageData => [anna.Received<T>().Count(), ben.Received<T>().Count()];
     }
 }

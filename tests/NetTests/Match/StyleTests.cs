@@ -38,7 +38,7 @@ public class StyleTests
             var seats = match.Seats;
             var me = seats.People.Single().Info;
             match.Complete(wins ? me.Faction : 1 - me.Faction);
-            anna.Until(() => client.Told<GameCompleteMsg>().Any());
+            anna.Until(() => client.Received<GameCompleteMsg>().Any());
             client.Disconnect();
             return (me.Style, RankOf(me.Faction), RankOf(1 - me.Faction));
 

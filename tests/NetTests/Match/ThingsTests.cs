@@ -50,7 +50,7 @@ public class ThingsTests : Duel
         });
         Press(ReqType.GAME_BTN_ATTACK_DOWN);
         world.Run(0.4);
-        var dropped = Assert.Single(anna.Told<DropEntityMsg>());
+        var dropped = Assert.Single(anna.Received<DropEntityMsg>());
         Assert.Equal([500, 500, 500, 500, 501, 501, 501, 501, 503], dropped.EntityList.Select(item => item!.Info.ClassId).Order());
         foreach (var item in dropped.EntityList)
         {

@@ -79,7 +79,7 @@ public class ToyChoiceTests
     }
 
     /// <summary>Puts Anna into a match that is about to begin. She has two toys and has selected the new one.</summary>
-    static (LinkPlayer Anna, MatchClient Match) StartMatchWithYolk(TestWorld world)
+    static (TestPlayer Anna, MatchClient Match) StartMatchWithYolk(TestWorld world)
     {
         var anna = world.NewVeteran("anna");
         Assert.Equal(0, anna.Buy(Yolk));
@@ -95,7 +95,7 @@ public class ToyChoiceTests
     }
 
     /// <summary>Ends the match and returns the toy that the player has in the lobby afterwards.</summary>
-    static int EndMatchAndGetToy(TestWorld world, LinkPlayer player)
+    static int EndMatchAndGetToy(TestWorld world, TestPlayer player)
     {
         world.Matches[0].Complete(winner: 0);
         world.Run(0.5);

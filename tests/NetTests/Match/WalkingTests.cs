@@ -249,7 +249,7 @@ public class WalkingTests
             var ownScore = game.PlayerKillRecorder.GetGameData(toy)!.Score;
             var sides = game.FactionScoreRecorder;
             int[] scores = [ownScore, sides.GetFactionScore(toy.Faction), sides.GetFactionScore(1 - toy.Faction)];
-            var tags = client.Told<DebugTagMsg>().ToLookup(tag => tag.Tag, tag => tag.Msg);
+            var tags = client.Received<DebugTagMsg>().ToLookup(tag => tag.Tag, tag => tag.Msg);
             if (master == "anna")
             {
                 Assert.Equal([0, 7, 12, 255], [answer, .. scores]);

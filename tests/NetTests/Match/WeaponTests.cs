@@ -101,7 +101,7 @@ public class WeaponTests : Duel
             match.Actions.StopAll(fist, MyActionType.WeaponArmed);
         });
         world.Run(0.2);
-        Assert.Equal(flight.Cookie, ben.Told<ActionEndMsg>().First(end => end.EntityId == fist.Id).EndInfo!.Cookie);
+        Assert.Equal(flight.Cookie, ben.Received<ActionEndMsg>().First(end => end.EntityId == fist.Id).EndInfo!.Cookie);
     }
 
     [Fact]
@@ -142,7 +142,7 @@ public class WeaponTests : Duel
         Equip(305);
         Tap();
         world.Run(0.4);
-        match.Scheduler.Post(() => match.Statuses.Start(21013, Ben, Anna, dir: Space.Normal(Anna.Pos - Ben.Pos)));
+        match.Scheduler.Post(() => match.Statuses.Start(21013, Ben, Anna, dir: Space.NormalizeOrZero(Anna.Pos - Ben.Pos)));
         for (var step = 0; step < 30 && match.Protection.BubbleOf(Ben) == null; step++) world.Step();
         var caught = Ben.Pos;
         world.Run(0.5);
@@ -450,7 +450,7 @@ public class WeaponTests : Duel
         anna.Pushed.Clear();
         Press(ReqType.GAME_BTN_ATTACK_UP);
         world.Run(0.5);
-        Assert.Contains(anna.Told<SkillActionMsg>(), skill => skill.Skill!.Info.ClassId == Anna.CharacterInfo.DefSkillId);
+        Assert.Contains(anna.Received<SkillActionMsg>(), skill => skill.Skill!.Info.ClassId == Anna.CharacterInfo.DefSkillId);
     }
 
     [Fact]
@@ -464,7 +464,7 @@ public class WeaponTests : Duel
         anna.Pushed.Clear();
         Press(ReqType.GAME_BTN_ATTACK_UP);
         world.Run(0.45);
-        Assert.Contains(anna.Told<SkillActionMsg>(), skill => skill.Skill!.Info.ClassId == 13010);
+        Assert.Contains(anna.Received<SkillActionMsg>(), skill => skill.Skill!.Info.ClassId == 13010);
         Press(ReqType.GAME_BTN_THROW_UP);
         world.Run(0.45);
         Assert.True(Anna.IsRunning(MyActionType.Throw));
@@ -694,7 +694,7 @@ public class WeaponTests : Duel
             Press(ReqType.GAME_BTN_ATTACK_UP);
         }
         Assert.Equal((pan.Id, mallet.Id), (Anna.Weapon, Anna.SpareWeapon));
-        Assert.Equal([13010], anna.Told<SkillActionMsg>().Select(skill => skill.Skill!.Info.ClassId));
+        Assert.Equal([13010], anna.Received<SkillActionMsg>().Select(skill => skill.Skill!.Info.ClassId));
     }
 
     /// <summary>The button was pressed to raise the lid, so its release must not swing the pan.</summary>

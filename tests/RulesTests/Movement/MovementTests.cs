@@ -33,7 +33,7 @@ public class MovementTests
     public void A_turn_keeps_the_speed_in_the_new_direction()
     {
         var turned = MoveTrajectory.Redirect(new(3, 0, 3), forward, 4, 30, 30);
-        Assert.Equal((3f, 3f, right), (turned.StartSpeed, turned.AsideSpeed, turned.AsideDir));
+        Assert.Equal((3f, 3f, right), (turned.StartSpeed, turned.LateralSpeed, turned.LateralDir));
         Assert.Equal(new Vector3(0, 0, 4), turned.VelocityAt(1));
     }
 

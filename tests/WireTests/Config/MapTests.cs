@@ -101,7 +101,7 @@ public class MapTests
         Assert.True(IsWalkable(1, 0));
         Assert.False(IsWalkable(3, 0));
         Assert.False(IsWalkable(0, 2));
-        Assert.InRange(ground.Free(new(3, 0, 0), 0.3f, uint.MaxValue, []).X, 0, 1.3f);
+        Assert.InRange(ground.FindFreePosition(new(3, 0, 0), 0.3f, uint.MaxValue, []).X, 0, 1.3f);
 
         bool IsWalkable(float x, float z) => ground.IsWalkable(new Vector3(x, 0, z), uint.MaxValue);
     }

@@ -9,14 +9,14 @@ static class DeathEffects
     /// <param name="isOver">
     /// Whether the character already lies on the ground. The fall isn't replayed for clients that join late or reconnect.
     /// </param>
-    public static SceneObject?[] Play(MyGameObject who, MyGameObject? killer, int triggerId, bool useDefault, bool isOver)
+    public static SceneObject?[] Play(MyGameObject victim, MyGameObject? killer, int triggerId, bool useDefault, bool isOver)
     {
         var effects = TriggerManager.Instance;
         var defaultEffect = isOver ? effects?.myFallenTrigger : effects?.myDieTrigger;
         return
         [
-            effects?.ExecuteTrigger(triggerId, who.Obj, killer?.Obj),
-            TriggerManager.ExecuteTrigger(useDefault ? defaultEffect : null, who.Obj, killer?.Obj),
+            effects?.ExecuteTrigger(triggerId, victim.Obj, killer?.Obj),
+            TriggerManager.ExecuteTrigger(useDefault ? defaultEffect : null, victim.Obj, killer?.Obj),
         ];
     }
 }

@@ -16,7 +16,7 @@ public class StatusAction : TimedAction
     protected StatusActionEntity myStatusEntity => (StatusActionEntity)myEntity;
 
     /// <summary>Whether its effect controls the toy's pose.</summary>
-    public bool Poses => myEffect.IsAlive() && myEffect.Get<AnimatorTrigger>() != null;
+    public bool ControlsPose => myEffect.IsAlive() && myEffect.Get<AnimatorTrigger>() != null;
 
     protected override void StartImpl()
     {
@@ -64,7 +64,7 @@ public class FlatAction : StatusAction
         base.EndImpl(isBreak, nextAction);
         var isWorse = nextAction?.myType is MyActionType.Die or MyActionType.Flat || myActionAgent.IsCurrentDie;
         // Toys that are stunned or inside a bubble by now keep that pose.
-        var isHeld = myActionAgent.GetActions<StatusAction>().Exists(other => other != this && other.Poses);
+        var isHeld = myActionAgent.GetActions<StatusAction>().Exists(other => other != this && other.ControlsPose);
         if (isWorse || isHeld || myActionAgent.IsRebuilding) return;
         TriggerManager.Play(((FlatActionEntity)myEntity).EndTrigger, myObject.Obj);
     }

@@ -12,14 +12,14 @@ static class DropEffect
     /// <param name="from">The previous owner; null if unknown, then the item lies on the ground immediately.</param>
     /// <param name="effect">The effect that moves the item; null for the default one.</param>
     /// <returns>The running effect.</returns>
-    public static SceneObject? Play(SceneObject thing, SceneObject? from, Vector3 pos, Quaternion rot, SceneObject? effect = null)
+    public static SceneObject? Play(SceneObject item, SceneObject? from, Vector3 pos, Quaternion rot, SceneObject? effect = null)
     {
         effect ??= TriggerManager.Instance?.myAccessoryDropTrigger;
-        thing.Position = effect != null && from != null ? from.Position with { Y = pos.Y } : pos;
-        thing.Rotation = rot;
+        item.Position = effect != null && from != null ? from.Position with { Y = pos.Y } : pos;
+        item.Rotation = rot;
         if (effect == null) return null;
         var target = new SceneObject("tmpDropTarget") { Position = pos, Rotation = rot };
         target.Destroy(TargetLifetime);
-        return TriggerManager.ExecuteTrigger(effect, thing, target);
+        return TriggerManager.ExecuteTrigger(effect, item, target);
     }
 }

@@ -45,7 +45,7 @@ public class KnockBackAction : CharacterAction
     /// </summary>
     bool CanPlayKnockBack => !myActionAgent.IsCurrentActionType(MyActionType.Covered)
         && !myActionAgent.IsCurrentActionType(MyActionType.InDeepWater)
-        && !myActionAgent.GetActions<StatusAction>().Exists(status => status.Poses);
+        && !myActionAgent.GetActions<StatusAction>().Exists(status => status.ControlsPose);
 
     protected override void UpdateImpl()
     {
@@ -154,7 +154,7 @@ public class SkillMoveAction : CharacterAction, IPositionAction
         var offset = move.Local ? move.Pos : move.Pos - character.Obj.Position;
         if (move.LocalDir) offset = Space.Rotate(character.Obj.Rotation, offset);
         Length = offset.Length();
-        NDir = Space.Normal(offset);
+        NDir = Space.NormalizeOrZero(offset);
         target = character.Obj.Position + offset;
         StartTime = Time.Seconds;
         (myMoveSpeed, myMoveAcc) = move.Time > 0 ? (Length / move.Time, 0) : (move.Speed, move.Acceleration);
@@ -210,7 +210,7 @@ public abstract class TrackAction : BaseAction
     protected float AnimTime(float speed) => (float)(Time.RealSeconds - myStartTime) * speed;
 
     /// <summary>Enables or disables walking. Characters can't walk while a track moves them.</summary>
-    protected void SetMoveEnabled(bool may) => (myObject as MyCharacter)?.myMoveAgent.SetMoveEnable(may);
+    protected void SetMoveEnabled(bool enabled) => (myObject as MyCharacter)?.myMoveAgent.SetMoveEnable(enabled);
 }
 
 /// <summary>Moves the object to a position along a recorded track, which is rotated and scaled to end there.</summary>

@@ -18,7 +18,7 @@ public class MoveAction : CharacterAction
     {
         var move = (MoveActionEntity)myEntity;
         if (move.UserMove && myCharacter == MeManager.MainCharacter) return;
-        Agent.Move(move.Rush, move.StartPos, Space.Normal(move.Dir), UnlimitedDistance, Formula.Int2Float(move.Speed), move.Acc, move.Dec,
+        Agent.Move(move.Rush, move.StartPos, Space.NormalizeOrZero(move.Dir), UnlimitedDistance, Formula.Int2Float(move.Speed), move.Acc, move.Dec,
             move.StartSpd, move.NSpd, move.NDir, move.StartTime, Formula.Int2Float(move.TurnTime));
     }
 

@@ -66,8 +66,8 @@ public sealed partial class MoveAgent : Component
     public int myAcc { get; private set; }
     public int myDec { get; private set; }
     public float myStartSpd => trajectory.StartSpeed;
-    public float myStartNSpd => trajectory.AsideSpeed;
-    public Vector3 myStartNDir => trajectory.AsideDir;
+    public float myStartNSpd => trajectory.LateralSpeed;
+    public Vector3 myStartNDir => trajectory.LateralDir;
     public Vector3 myPreferDir => trajectory.Dir;
     public float myPreferSpd => trajectory.Speed;
     public int mySlideDec { get; set; }
@@ -146,12 +146,12 @@ public sealed partial class MoveAgent : Component
         Slide(myCharacter.Obj.Position, velocity, mySlideDec);
     }
 
-    /// <param name="vec">The initial velocity.</param>
-    /// <param name="Dec">The deceleration; 10000 stands for one unit per second squared.</param>
-    public void Slide(Vector3 startPos, Vector3 vec, int Dec)
+    /// <param name="velocity">The initial velocity.</param>
+    /// <param name="deceleration">The deceleration; 10000 stands for one unit per second squared.</param>
+    public void Slide(Vector3 startPos, Vector3 velocity, int deceleration)
     {
         if (myMoving) Stop(startPos, false);
-        trajectory = MoveTrajectory.Slide(vec, Formula.Int2Float(Dec));
+        trajectory = MoveTrajectory.Slide(velocity, Formula.Int2Float(deceleration));
         myMoveTime = 0;
         mySliding = true;
         myPreviousPos = myDeviation = Vector3.Zero;
@@ -229,32 +229,32 @@ public sealed partial class MoveAgent : Component
     /// <summary>Moves the character by an offset, as far as obstacles allow.</summary>
     /// <param name="onGround">Whether the character stays on the ground, whatever the offset's height.</param>
     /// <param name="allowSplit">Whether a long move is split into steps.</param>
-    public void DoMove(Vector3 dir, bool onGround, bool allowSplit)
+    public void DoMove(Vector3 offset, bool onGround, bool allowSplit)
     {
-        var length = dir.Length();
+        var length = offset.Length();
         if (!float.IsFinite(length)) return;
         if (allowSplit && length > MaxStepDistance)
         {
             DebugUtils.AssertPositive(mySplitMoveDist, nameof(mySplitMoveDist));
-            dir /= length;
+            offset /= length;
             var steps = (int)MathF.Min(length / mySplitMoveDist, MaxSubsteps);
-            for (var i = 0; i < steps; i++) DoMove(dir * mySplitMoveDist, onGround, allowSplit: false);
-            DoMove(dir * (length % mySplitMoveDist), onGround, allowSplit: false);
+            for (var i = 0; i < steps; i++) DoMove(offset * mySplitMoveDist, onGround, allowSplit: false);
+            DoMove(offset * (length % mySplitMoveDist), onGround, allowSplit: false);
             return;
         }
-        if (onGround) dir.Y = 0;
+        if (onGround) offset.Y = 0;
         if (myCharacterController is { } body)
         {
             if (!body.Enabled) return;
-            body.Move(dir);
+            body.Move(offset);
             if (onGround && !body.IsOnFloor) body.Move(new(0, -length, 0));
             return;
         }
         if (!myNavAgent.Enabled) return;
         var from = myCharacter.Obj.Position;
-        myNavAgent.Move(dir);
+        myNavAgent.Move(offset);
         if (!myMoving) return;
-        myDeviation += myCharacter.Obj.Position - from - dir;
+        myDeviation += myCharacter.Obj.Position - from - offset;
         if (Utils.sqrMagnitude2D(myDeviation) > mySqrDeviationThreshold) OnMoveDeviation?.Invoke(myCharacter);
     }
 

@@ -40,7 +40,7 @@ public class RidePlaneAction : BaseAction
         else
         {
             // The rider counts as being where the plane is. The seat and the rotation towards the camera are only visual.
-            (myObject.Obj.Position, myObject.Obj.Rotation) = (plane.SeatOf(seat), Space.Rotation(0, 180, 0));
+            (myObject.Obj.Position, myObject.Obj.Rotation) = (plane.GetSeatPosition(seat), Space.Rotation(0, 180, 0));
             if (myObject == MeManager.MainCharacter) Watch(plane.myDeck);
         }
     }
@@ -60,7 +60,7 @@ public class RidePlaneAction : BaseAction
             // There may be a wall. The server soon sends where the rider lands.
             if (myObject is MyCharacter rider) landingPos = rider.myMoveAgent.myNavAgent.Nearest(landingPos);
             (myObject.Obj.Position, myObject.Obj.Rotation) = (landingPos, myPlane.Obj.Rotation);
-            if (!myActionAgent.IsRebuilding) myObject.Obj.FindInChildren<BodyMotion>()?.Drop(myPlane.SeatOf(seat));
+            if (!myActionAgent.IsRebuilding) myObject.Obj.FindInChildren<BodyMotion>()?.Drop(myPlane.GetSeatPosition(seat));
         }
         if (myObject == MeManager.MainCharacter) FollowCameraController.Instance?.StopObserve();
         ClearOnDestroy();

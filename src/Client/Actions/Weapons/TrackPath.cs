@@ -12,11 +12,11 @@ static class TrackPath
 
     /// <param name="track">Null for a straight line.</param>
     /// <param name="covered">The distance covered so far.</param>
-    /// <param name="whole">The length of the whole path.</param>
-    public static (Vector3 Pos, Quaternion Rot) GetPose(this IAnimation? track, Vector3 start, Quaternion rot, float covered, float whole)
+    /// <param name="totalLength">The length of the whole path.</param>
+    public static (Vector3 Pos, Quaternion Rot) GetPose(this IAnimation? track, Vector3 start, Quaternion rot, float covered, float totalLength)
     {
-        if (track == null || whole <= 0) return (start + Space.ToDirection(rot) * MathF.Min(covered, whole), rot);
-        var scale = whole / Length;
+        if (track == null || totalLength <= 0) return (start + Space.ToDirection(rot) * MathF.Min(covered, totalLength), rot);
+        var scale = totalLength / Length;
         track.Sample(covered / scale, out var pos, out var trackRot, out _);
         return (start + Space.Rotate(rot, pos) * scale, rot * trackRot);
     }

@@ -34,7 +34,7 @@ sealed class HeldButton(DragSkillButton button, CancelSkillRegion? region, Skill
     {
         const float MaxSameDirectionDegrees = 20;
         var hasTurned = dir != Vector3.Zero
-            && (chosenDir == Vector3.Zero || MathF.Abs(Space.Turn(Space.Yaw(chosenDir), Space.Yaw(dir))) > MaxSameDirectionDegrees);
+            && (chosenDir == Vector3.Zero || MathF.Abs(Space.DeltaAngle(Space.Yaw(chosenDir), Space.Yaw(dir))) > MaxSameDirectionDegrees);
         if (hasTurned || dir == Vector3.Zero) chosenDir = dir;
         return new(walls, hasTurned ? null : Aim?.Enemy, isPointing: hasTurned);
     }
@@ -43,7 +43,7 @@ sealed class HeldButton(DragSkillButton button, CancelSkillRegion? region, Skill
     public void UpdateHitArea(CharacterEntity toy) => HitArea = SkillArea.Of(skill, toy, weapon?.myWeaponEntity);
 }
 
-/// <param name="Way">Vector from the toy to the point where the skill hits.</param>
-/// <param name="Place">That point in the world.</param>
+/// <param name="Offset">Vector from the toy to the point where the skill hits.</param>
+/// <param name="Position">That point in the world.</param>
 /// <param name="Enemy">The targeted enemy, if any.</param>
-readonly record struct Aim(SkillInfo Skill, Vector3 Way, Vector3 Place, CharacterEntity? Enemy);
+readonly record struct Aim(SkillInfo Skill, Vector3 Offset, Vector3 Position, CharacterEntity? Enemy);

@@ -152,9 +152,9 @@ public sealed class IndicateManager : GameUIBase
         {
             var indicator = indicators[i];
             indicator.SetState(usable);
-            indicator.Obj.Position = hasPlace && i == 0 ? aim.Place : me.Obj.Position;
-            indicator.Obj.Rotation = Space.LookAlong(aim.Way);
-            foreach (var trajectory in indicator.myWays) trajectory.SetLength(aim.Way.Length());
+            indicator.Obj.Position = hasPlace && i == 0 ? aim.Position : me.Obj.Position;
+            indicator.Obj.Rotation = Space.LookAlong(aim.Offset);
+            foreach (var trajectory in indicator.myWays) trajectory.SetLength(aim.Offset.Length());
         }
     }
 
@@ -166,7 +166,7 @@ public sealed class IndicateManager : GameUIBase
         var area = press.HitArea;
         var autoAim = press.CreateAutoAim(walls, control.myMoveDir);
         var aimVector = control.GetAimVector(press.Skill, press.Weapon, press.Button.Drag, autoAim);
-        var dir = Space.Normal(aimVector);
+        var dir = Space.NormalizeOrZero(aimVector);
 
         var range = area.End;
         // Walls shorten the range.

@@ -40,7 +40,7 @@ public sealed class LinkTrigger : PositionTrigger
         }
         var start = PointOf(myStartParentObj, myStartBone, myStartOffset).Place;
         var toEnd = PointOf(myEndParentObj, myEndBone, myEndOffset).Place - start;
-        Obj.Position = start + Space.Normal(toEnd) * myStartLengthOffset;
+        Obj.Position = start + Space.NormalizeOrZero(toEnd) * myStartLengthOffset;
         var stretch = (toEnd.Length() + myStartLengthOffset + myEndLengthOffset) / myOriginalLinkLength;
         if (stretch > 0.001f)
         {

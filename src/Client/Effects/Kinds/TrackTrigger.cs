@@ -61,7 +61,7 @@ public sealed class TrackTrigger : PositionTrigger
         Obj.Rotation = Space.LookAlong(toEnd);
         if (myFixTrackTime > Const.Epsilon) mySpeed = toEnd.Length() / myFixTrackTime;
         if (myUseGunSpeedScale && Shot is { } shot) mySpeed *= shot.GunFlySpeedScale;
-        if (HasFixedDistance) myDir = Space.Normal(toEnd);
+        if (HasFixedDistance) myDir = Space.NormalizeOrZero(toEnd);
         Advance(fastForward * SpeedScale);
         FirePositionSet();
     }
@@ -82,7 +82,7 @@ public sealed class TrackTrigger : PositionTrigger
     {
         if (myCrossWall) return;
         var toEnd = myEndPos - Obj.Position;
-        if (Rays.Cast(new Ray(Obj.Position, Space.Normal(toEnd)), toEnd.Length(), walls) is { } wall) myEndPos = wall.Point;
+        if (Rays.Cast(new Ray(Obj.Position, Space.NormalizeOrZero(toEnd)), toEnd.Length(), walls) is { } wall) myEndPos = wall.Point;
     }
 
     void Advance(float seconds)

@@ -125,7 +125,7 @@ public sealed class EffectColorTrigger : MaterialTrigger
 
     protected override void WhenStarted()
     {
-        if (!EnsureSource(endsWithIt: false)) return;
+        if (!EnsureSource(endWithSource: false)) return;
         foreach (var rend in AllRenderers)
             if (rend is not Particles) ApplyTo(rend);
     }

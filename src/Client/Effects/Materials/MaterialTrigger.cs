@@ -28,8 +28,8 @@ public abstract class MaterialTrigger : BaseTrigger
     /// <summary>
     /// Returns whether the effect can start: it must not have ended already. If its source is gone, this ends the effect.
     /// </summary>
-    /// <param name="endsWithIt">Whether the effect will also end when its source is destroyed.</param>
-    protected bool EnsureSource(bool endsWithIt = true)
+    /// <param name="endWithSource">Whether the effect will also end when its source is destroyed.</param>
+    protected bool EnsureSource(bool endWithSource = true)
     {
         if (!this.IsAlive()) return false;
         if (!mySource.IsAlive())
@@ -37,7 +37,7 @@ public abstract class MaterialTrigger : BaseTrigger
             EndAndDestroy();
             return false;
         }
-        if (endsWithIt) TriggerInfo.EndBySource();
+        if (endWithSource) TriggerInfo.EndBySource();
         return true;
     }
 

@@ -14,20 +14,20 @@ public sealed class RendererFader(IReadOnlyList<Renderer> renderers, Colour colo
 
     /// <summary>Moves the opacity towards a target value.</summary>
     /// <returns>Whether it hasn't reached the target yet.</returns>
-    public bool Step(float to, float change)
+    public bool Step(float target, float change)
     {
-        if (level == to) return false;
+        if (level == target) return false;
         if (covers.Count == 0)
             foreach (var renderer in renderers)
                 if (renderer is not Particles) covers.Add(TransparentObject.CreateWithShadow(renderer));
-        level = level < to ? MathF.Min(to, level + change) : MathF.Max(to, level - change);
+        level = level < target ? MathF.Min(target, level + change) : MathF.Max(target, level - change);
         foreach (var cover in covers) cover.SetColor(colour with { A = colour.A * level });
-        if (level == 1) Drop();
-        return level != to;
+        if (level == 1) Reset();
+        return level != target;
     }
 
     /// <summary>Makes the renderers opaque immediately.</summary>
-    public void Drop()
+    public void Reset()
     {
         level = 1;
         foreach (var cover in covers) ShaderEffect.Destroy(cover);

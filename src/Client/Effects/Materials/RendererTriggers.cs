@@ -67,7 +67,7 @@ public sealed class DisableShadowTrigger : MaterialTrigger
 
     protected override void WhenStarted()
     {
-        if (!EnsureSource(endsWithIt: false)) return;
+        if (!EnsureSource(endWithSource: false)) return;
         myRendererList.AddRange(AllRenderers);
         SetShadows(false);
     }

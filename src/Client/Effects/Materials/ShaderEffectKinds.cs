@@ -24,7 +24,7 @@ public abstract class CoverEffect(Renderer rnd, int material) : ShaderEffect(rnd
     }
 
     /// <summary>Copies values from the renderer's own material, such as its texture.</summary>
-    protected virtual void CopyFrom(Material own, Material cover) { }
+    protected virtual void CopyFrom(Material original, Material cover) { }
 
     /// <summary>Writes the effect's values to the new material.</summary>
     protected virtual void Write(Material cover) { }
@@ -35,7 +35,7 @@ public sealed class GrayObject(Renderer rnd) : CoverEffect(rnd, EffectMaterials.
 {
     public static GrayObject Create(Renderer rnd) => Register(new GrayObject(rnd));
 
-    protected override void CopyFrom(Material own, Material cover) => cover.MainTexture = own.MainTexture;
+    protected override void CopyFrom(Material original, Material cover) => cover.MainTexture = original.MainTexture;
 }
 
 /// <summary>Makes the renderer almost invisible: only its edges shimmer.</summary>
@@ -68,7 +68,7 @@ public sealed class TransparentObject(Renderer rnd, int material) : CoverEffect(
         NotifyParamsChanged();
     }
 
-    protected override void CopyFrom(Material own, Material cover) => cover.MainTexture = own.MainTexture;
+    protected override void CopyFrom(Material original, Material cover) => cover.MainTexture = original.MainTexture;
     protected override void Write(Material cover) => cover.SetColour("_Color", myColor);
 }
 
@@ -119,10 +119,10 @@ public sealed class DissolveObject : CoverEffect
         myFireColor = fireColor;
     }
 
-    protected override void CopyFrom(Material own, Material cover)
+    protected override void CopyFrom(Material original, Material cover)
     {
-        if (own.Has("_MainTex")) cover.MainTexture = own.MainTexture;
-        else if (own.Has("_AlbedoMap")) cover.MainTexture = own.GetTexture("_AlbedoMap");
+        if (original.Has("_MainTex")) cover.MainTexture = original.MainTexture;
+        else if (original.Has("_AlbedoMap")) cover.MainTexture = original.GetTexture("_AlbedoMap");
     }
 
     protected override void Write(Material cover)
@@ -137,14 +137,14 @@ public sealed class DissolveObject : CoverEffect
 /// <remarks>The two are recognised by the length of their shader's name.</remarks>
 public abstract class ModelEffect(Renderer rnd) : ShaderEffect(rnd)
 {
-    protected static bool IsSoft(Material own) => own.ShaderName.Length == 14;
-    protected static bool IsMetal(Material own) => own.ShaderName.Length == 24;
+    protected static bool IsSoft(Material original) => original.ShaderName.Length == 14;
+    protected static bool IsMetal(Material original) => original.ShaderName.Length == 24;
 
-    protected static Material Cover(Material own, int material, bool isMetal = false)
+    protected static Material Cover(Material original, int material, bool isMetal = false)
     {
         var cover = new Material(GetMaterial(material));
-        if (!isMetal) cover.SetTexture("_AlbedoMap", own.GetTexture("_AlbedoMap"));
-        cover.SetTexture("_SpecMap", own.GetTexture("_SpecMap"));
+        if (!isMetal) cover.SetTexture("_AlbedoMap", original.GetTexture("_AlbedoMap"));
+        cover.SetTexture("_SpecMap", original.GetTexture("_SpecMap"));
         return cover;
     }
 }

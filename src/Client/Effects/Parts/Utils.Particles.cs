@@ -7,11 +7,11 @@ partial class Utils
     /// <summary>Makes particles scale with their parents.</summary>
     public static void ParticleScalePrepare(SceneObject go)
     {
-        foreach (var particles in go.FindAllInChildren<Particles>(inactiveToo: true)) particles.ScaledByParents = true;
+        foreach (var particles in go.FindAllInChildren<Particles>(includeInactive: true)) particles.ScaledByParents = true;
     }
 
     public static void ScaleParticleDistance(SceneObject go, float scale)
     {
-        foreach (var particles in go.FindAllInChildren<Particles>(inactiveToo: true)) particles.LifeFactor *= scale;
+        foreach (var particles in go.FindAllInChildren<Particles>(includeInactive: true)) particles.LifeFactor *= scale;
     }
 }

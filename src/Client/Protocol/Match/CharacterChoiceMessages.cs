@@ -44,9 +44,9 @@ public sealed class MsgGameChangeCharacterTime : MsgGameBase<GameLongMsg>
 
 static class CharacterChoice
 {
-    public static void ForPlayer(string name, int playerId, Action<GamePlayerInfo> work)
+    public static void ForPlayer(string name, int playerId, Action<GamePlayerInfo> action)
     {
-        if (MeManager.Instance.FindGamePlayer(playerId) is { } player) work(player);
+        if (MeManager.Instance.FindGamePlayer(playerId) is { } player) action(player);
         else LogUtils.Error($"{name} player not found, playerid: {playerId}");
     }
 }

@@ -12,7 +12,7 @@ namespace Client;
 public sealed class MsgGameHit : MsgGameBase<HitMsg>
 {
     /// <summary>Lifetime of the object that carries the effects of a hit without a target, in seconds.</summary>
-    const float PlaceTime = 3;
+    const float HitMarkerSeconds = 3;
 
     protected override void DoMessage(HitMsg msg)
     {
@@ -74,7 +74,7 @@ public sealed class MsgGameHit : MsgGameBase<HitMsg>
     static SceneObject Place(Vector3 pos)
     {
         var marker = new SceneObject("hit tmp object") { Position = pos };
-        marker.Destroy(PlaceTime);
+        marker.Destroy(HitMarkerSeconds);
         return marker;
     }
 }

@@ -38,12 +38,12 @@ public abstract class MsgGameBase
     }
 
     /// <summary>Runs an action now or, if the scene doesn't show the match yet, as soon as it does.</summary>
-    internal static void RunWhenShown(Action work)
+    internal static void RunWhenShown(Action action)
     {
         // With a simulated delay, the match may be gone by now.
         if (MeManager.MainGame is not { } game) return;
-        if (game.Applyed) SafeInvoke.Run(work);
-        else game.AddDelayMessage(work);
+        if (game.Applyed) SafeInvoke.Run(action);
+        else game.AddDelayMessage(action);
     }
 }
 

@@ -9,15 +9,15 @@ static class ElementSoundExtensions
     /// Copies the clip of the template's sound to the element's own sound, which is added if it is missing. If the template has no such
     /// sound, the element's own one is removed.
     /// </summary>
-    public static T? CopyFrom<T>(this T? own, SceneObject template, SceneObject to) where T : ElementSound, new()
+    public static T? CopyFrom<T>(this T? sound, SceneObject template, SceneObject target) where T : ElementSound, new()
     {
         if (template.Get<T>() is not { } templateSound)
         {
-            own.OrNull()?.Destroy();
+            sound.OrNull()?.Destroy();
             return null;
         }
-        own = own.OrNull() ?? to.Add<T>();
-        own.myClip = templateSound.myClip;
-        return own;
+        sound = sound.OrNull() ?? target.Add<T>();
+        sound.myClip = templateSound.myClip;
+        return sound;
     }
 }

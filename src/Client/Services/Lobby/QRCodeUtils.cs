@@ -38,13 +38,13 @@ public static class QRCodeUtils
     }
 
     /// <summary>Returns the text of a code in an image, or "" if there is none.</summary>
-    public static string Decode(Texture picture)
+    public static string Decode(Texture image)
     {
-        var pixels = new Pixel[picture.Width * picture.Height];
-        for (var y = 0; y < picture.Height; y++)
-            picture.Pixels.Slice(y * picture.Width, picture.Width).CopyTo(pixels.AsSpan((picture.Height - 1 - y) * picture.Width));
+        var pixels = new Pixel[image.Width * image.Height];
+        for (var y = 0; y < image.Height; y++)
+            image.Pixels.Slice(y * image.Width, image.Width).CopyTo(pixels.AsSpan((image.Height - 1 - y) * image.Width));
         var bytes = MemoryMarshal.AsBytes<Pixel>(pixels).ToArray();
-        var luminance = new RGBLuminanceSource(bytes, picture.Width, picture.Height, RGBLuminanceSource.BitmapFormat.RGBA32);
+        var luminance = new RGBLuminanceSource(bytes, image.Width, image.Height, RGBLuminanceSource.BitmapFormat.RGBA32);
         return new QRCodeReader().decode(new BinaryBitmap(new HybridBinarizer(luminance)))?.Text ?? "";
     }
 }

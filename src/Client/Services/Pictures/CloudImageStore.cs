@@ -22,8 +22,8 @@ sealed class CloudImageStore(string endPoint, string bucket, string akId, string
         return web.GetByteArrayAsync(client.GeneratePresignedUri(request));
     }
 
-    public Task Put(string key, Stream picture) =>
-        Task.Factory.FromAsync(client.BeginPutObject(bucket, key, picture, null, null), client.EndPutObject);
+    public Task Put(string key, Stream image) =>
+        Task.Factory.FromAsync(client.BeginPutObject(bucket, key, image, null, null), client.EndPutObject);
 
     public Task Delete(string key) => Task.Run(() => client.DeleteObject(bucket, key));
 }

@@ -10,6 +10,6 @@ interface IImageStore
     /// </param>
     Task<byte[]> Get(string key, string process);
 
-    Task Put(string key, Stream picture);
+    Task Put(string key, Stream image);
     Task Delete(string key);
 }

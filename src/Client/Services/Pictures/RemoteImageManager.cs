@@ -24,7 +24,7 @@ public sealed class RemoteImageManager : Component
     /// <exception cref="InvalidDataException">The file isn't an image or is too large for one made by a player.</exception>
     public static Texture Decode(byte[] file, string name)
     {
-        if (PictureFile.IsValid(file, PictureFile.LongestSide(ImageType.Photo))) return Texture.Decode(file, name);
+        if (PictureFile.IsValid(file, PictureFile.GetMaxSide(ImageType.Photo))) return Texture.Decode(file, name);
         throw new InvalidDataException($"The picture {name} is damaged, or too large for one of a player.");
     }
 
@@ -61,7 +61,7 @@ public sealed class RemoteImageManager : Component
         {
             var channel = ChannelManager.Instance;
             var now = Host.Current.Time.GetLocalNow();
-            fileName = PictureName.Make(channel.CurrentServer.id, channel.Version, MeManager.MainPlayer!.Id, imageType, now);
+            fileName = PictureName.Create(channel.CurrentServer.id, channel.Version, MeManager.MainPlayer!.Id, imageType, now);
         }
         LogUtils.Info("RemoteImageManager Start UploadImage...");
         myOSSManager.UploadImage(fileName, textureData, () =>

@@ -21,10 +21,10 @@ sealed partial class ServerImageStore : IImageStore
         return RemoteImageManager.Decode(file, key).CreateResized(width, height).ToPng();
     }
 
-    public Task Put(string key, Stream picture)
+    public Task Put(string key, Stream image)
     {
         using var file = new MemoryStream();
-        picture.CopyTo(file);
+        image.CopyTo(file);
         return SendRequest(ReqType.PICTURE_SAVE, new PictureSaveRequest { Name = key, File = file.ToArray() });
     }
 
@@ -37,7 +37,7 @@ sealed partial class ServerImageStore : IImageStore
         {
             if (errCode == 0) completion.SetResult(reply as ResponseData);
             else completion.SetException(new IOException(LanguageManager.Instance.GetErrText(errCode)));
-        }, aside: true);
+        }, inBackground: true);
         return completion.Task;
     }
 

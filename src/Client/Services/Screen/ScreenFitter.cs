@@ -20,5 +20,5 @@ public abstract class ScreenFitter : Component
     }
 
     /// <summary>Returns the position of a ratio between two others, from 0 to 1.</summary>
-    protected static float InverseLerp(float ratio, float least, float most) => Math.Clamp((ratio - least) / (most - least), 0, 1);
+    protected static float InverseLerp(float ratio, float min, float max) => Math.Clamp((ratio - min) / (max - min), 0, 1);
 }

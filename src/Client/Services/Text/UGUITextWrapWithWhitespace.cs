@@ -58,14 +58,14 @@ public static class UGUITextWrapWithWhitespace
         return wrapped.ToString();
     }
 
-    public static string GetWrapText(string text, Text on) =>
-        string.Join('\n', text.ReplaceLineEndings("\n").Split('\n').Select(line => WrapLine(line, on, SpaceWidth)));
+    public static string GetWrapText(string text, Text element) =>
+        string.Join('\n', text.ReplaceLineEndings("\n").Split('\n').Select(line => WrapLine(line, element, SpaceWidth)));
 
     /// <summary>Splits a text into pages that fit the height of an element.</summary>
-    public static string[] GetWrapPages(string text, Text on)
+    public static string[] GetWrapPages(string text, Text element)
     {
-        var linesOnPage = Math.Max(1, (int)on.Obj.Area!.Height / Math.Max(1, (int)on.Measure("").Y));
-        var lines = GetWrapText(text, on).Split('\n').Select(line => line + "\n");
+        var linesOnPage = Math.Max(1, (int)element.Obj.Area!.Height / Math.Max(1, (int)element.Measure("").Y));
+        var lines = GetWrapText(text, element).Split('\n').Select(line => line + "\n");
         string[] pages = [.. lines.Chunk(linesOnPage).Select(page => string.Concat(page))];
         ProcessPageTag(pages);
         return pages;

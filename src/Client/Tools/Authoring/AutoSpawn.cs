@@ -68,7 +68,7 @@ public sealed class AutoSpawnGroup : Component
     int ClassifyCell(bool[,] walls, int x, int y)
     {
         if (walls[x, y]) return InWall;
-        var isBeside = AutoSpawnPos.Beside(x, y).Any(cell => IsInside(cell.X, cell.Y) && walls[cell.X, cell.Y]);
+        var isBeside = AutoSpawnPos.GetNeighbours(x, y).Any(cell => IsInside(cell.X, cell.Y) && walls[cell.X, cell.Y]);
         return isBeside ? BesideWall : Free;
     }
 
@@ -111,7 +111,7 @@ public sealed class AutoSpawnPos : Component
     AutoSpawnGroup Group => myCacheGroup ??= Obj.FindInParents<AutoSpawnGroup>()
         ?? throw new InvalidOperationException($"{Obj} belongs to no {nameof(AutoSpawnGroup)}.");
 
-    internal static (int X, int Y)[] Beside(int x, int y) => [(x, y + 1), (x, y - 1), (x - 1, y), (x + 1, y)];
+    internal static (int X, int Y)[] GetNeighbours(int x, int y) => [(x, y + 1), (x, y - 1), (x - 1, y), (x + 1, y)];
 
     public void Generate()
     {
@@ -157,7 +157,7 @@ public sealed class AutoSpawnPos : Component
         {
             if (!cells.Contains(cell.X, cell.Y) || !seen.Add(cell)) continue;
             if (Group.IsFree(myIndex, cell.X, cell.Y, myMinSpace, myCloseWall)) return cell;
-            foreach (var neighbour in Beside(cell.X, cell.Y).Reverse()) pending.Push(neighbour);
+            foreach (var neighbour in GetNeighbours(cell.X, cell.Y).Reverse()) pending.Push(neighbour);
         }
         return null;
     }

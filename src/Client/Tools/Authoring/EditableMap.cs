@@ -32,17 +32,17 @@ public sealed class EditableMap
 
     /// <summary>Changes the symbol at a position. <see cref="Redraw"/> then updates the map.</summary>
     /// <returns>Whether this is a change: the position is inside the drawn grid, and its symbol was a different one.</returns>
-    public bool SetSymbol(Vector3 place, char sign)
+    public bool SetSymbol(Vector3 position, char symbol)
     {
         var columns = lines[rows[0]].Length;
         // The border that the map has around its drawn grid.
         var border = (Map.Width / Map.Size - columns) / 2;
-        var column = (GameMap.ToCell(place.X) - Map.MinX) / Map.Size - border;
-        var row = rows.Count - 1 - ((GameMap.ToCell(place.Z) - Map.MinZ) / Map.Size - border);
+        var column = (GameMap.ToCell(position.X) - Map.MinX) / Map.Size - border;
+        var row = rows.Count - 1 - ((GameMap.ToCell(position.Z) - Map.MinZ) / Map.Size - border);
         if ((uint)column >= columns || (uint)row >= rows.Count) return false;
         var line = lines[rows[row]];
-        if (line[column] == sign) return false;
-        lines[rows[row]] = $"{line[..column]}{sign}{line[(column + 1)..]}";
+        if (line[column] == symbol) return false;
+        lines[rows[row]] = $"{line[..column]}{symbol}{line[(column + 1)..]}";
         return true;
     }
 
@@ -72,15 +72,15 @@ public sealed class EditableMap
     }
 
     /// <summary>Returns the symbol that is most common for the bare floor near a position.</summary>
-    public char FindFloorSymbol(Vector3 place)
+    public char FindFloorSymbol(Vector3 position)
     {
         var nearbyTiles = from dx in Enumerable.Range(-2, 5)
                           from dz in Enumerable.Range(-2, 5)
                           where (dx, dz) != (0, 0)
-                          let tile = Map[GameMap.ToCell(place.X) + dx * Map.Size, GameMap.ToCell(place.Z) + dz * Map.Size]
+                          let tile = Map[GameMap.ToCell(position.X) + dx * Map.Size, GameMap.ToCell(position.Z) + dz * Map.Size]
                           where tile is { IsEmptyFloor: true }
                           select tile;
-        var votes = nearbyTiles.Concat(Map.Legend.Where(tile => tile.IsEmptyFloor)).CountBy(tile => tile.Sign);
+        var votes = nearbyTiles.Concat(Map.Legend.Where(tile => tile.IsEmptyFloor)).CountBy(tile => tile.Symbol);
         return votes.MaxBy(vote => vote.Value).Key;
     }
 }

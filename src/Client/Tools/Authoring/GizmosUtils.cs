@@ -22,15 +22,15 @@ public static class GizmosUtils
     /// <summary>The colour of everything that is drawn from now on.</summary>
     public static Colour Colour { get; set; } = Colour.White;
 
-    public static void DrawCube(SceneObject slot, Vector3 size) => Draw(slot, cube, size);
+    public static void DrawCube(SceneObject parent, Vector3 size) => Draw(parent, cube, size);
 
     /// <summary>Draws a translucent square on the ground, which doesn't hide what is there.</summary>
-    public static void DrawTile(SceneObject slot, float size) => Draw(slot, cube, new(size, 0.01f, size), isGlass: true);
+    public static void DrawTile(SceneObject parent, float size) => Draw(parent, cube, new(size, 0.01f, size), isGlass: true);
 
-    public static void DrawSphere(SceneObject slot, float radius) => Draw(slot, ball, new(radius));
+    public static void DrawSphere(SceneObject parent, float radius) => Draw(parent, ball, new(radius));
 
     /// <summary>Draws the outline of a collision shape in the world. Only the yaw of its rotation is used.</summary>
-    public static void DrawPhyInfo(SceneObject slot, PhyInfo? shape, Vector3 pos, Quaternion rot, Vector3 scale, Colour colour)
+    public static void DrawPhyInfo(SceneObject parent, PhyInfo? shape, Vector3 pos, Quaternion rot, Vector3 scale, Colour colour)
     {
         Colour = colour;
         var yawRotation = Space.Rotation(0, Space.Yaw(Space.ToDirection(rot)), 0);
@@ -38,13 +38,13 @@ public static class GizmosUtils
         switch (shape)
         {
             case PhyCircleInfo circle:
-                DrawCylinder(slot, At(circle.Center) + new Vector3(0, low, 0), high - low, circle.Radius * scale.X);
+                DrawCylinder(parent, At(circle.Center) + new Vector3(0, low, 0), high - low, circle.Radius * scale.X);
                 break;
             case PhyPolygonInfo polygon:
-                DrawPillar(slot, [.. polygon.Vecties.Select(At)], low, high);
+                DrawPillar(parent, [.. polygon.Vecties.Select(At)], low, high);
                 break;
             case PhyRectInfo box:
-                DrawPillar(slot, [.. GetCorners(box).Select(At)], low, high);
+                DrawPillar(parent, [.. GetCorners(box).Select(At)], low, high);
                 break;
         }
 
@@ -59,18 +59,18 @@ public static class GizmosUtils
                select box.Center + new Vector2(offset.X, offset.Z);
     }
 
-    public static void DrawCircle(SceneObject slot, Vector3 centre, float radius) =>
-        DrawLine(slot, GetCirclePoints(centre, radius, (int)(MathF.Tau / CircleStep)), isClosed: true);
+    public static void DrawCircle(SceneObject parent, Vector3 centre, float radius) =>
+        DrawLine(parent, GetCirclePoints(centre, radius, (int)(MathF.Tau / CircleStep)), isClosed: true);
 
-    public static void DrawCylinder(SceneObject slot, Vector3 centre, float height, float radius) =>
-        DrawPillar(slot, GetCirclePoints(centre, radius, CylinderCorners), 0, height, Uprights);
+    public static void DrawCylinder(SceneObject parent, Vector3 centre, float height, float radius) =>
+        DrawPillar(parent, GetCirclePoints(centre, radius, CylinderCorners), 0, height, Uprights);
 
-    public static void DrawRect(SceneObject slot, Vector3 a, Vector3 b, Vector3 c, Vector3 d) =>
-        DrawLine(slot, [a, b, c, d], isClosed: true);
+    public static void DrawRect(SceneObject parent, Vector3 a, Vector3 b, Vector3 c, Vector3 d) =>
+        DrawLine(parent, [a, b, c, d], isClosed: true);
 
-    public static void DrawLine(SceneObject slot, List<Vector3> points, bool isClosed = false)
+    public static void DrawLine(SceneObject parent, List<Vector3> points, bool isClosed = false)
     {
-        var line = new SceneObject("Line", slot).Add<LineRenderer>();
+        var line = new SceneObject("Line", parent).Add<LineRenderer>();
         line.Points = points;
         line.InWorld = true;
         line.Closed = isClosed;

@@ -34,8 +34,8 @@ sealed class MapPalette
     public List<Colour> Colours { get; }
     public List<string> Labels { get; }
 
-    public int GetNumber(MapTile sign) => tiles.IndexOf(sign) + 1;
-    public char GetSymbol(int number) => tiles[number - 1].Sign;
+    public int GetNumber(MapTile tile) => tiles.IndexOf(tile) + 1;
+    public char GetSymbol(int number) => tiles[number - 1].Symbol;
 
     /// <summary>Turns a mark into the one for a symbol.</summary>
     public void ApplyTo(EditorGridTerrain mark, int number)

@@ -14,9 +14,9 @@ public sealed class SceneLooker : Component
     public float myTurnTime = 0.25f;
 
     /// <summary>Starts the walk at a position.</summary>
-    public void Begin(Vector3 place)
+    public void Begin(Vector3 position)
     {
-        myCharacter.Obj.Position = place;
+        myCharacter.Obj.Position = position;
         // The camera can't choose its setting by the player's side, because there is none.
         if (FollowCameraController.Instance is { mySettingList: [var setting, ..] } camera) camera.mySetting = setting;
     }
@@ -24,7 +24,7 @@ public sealed class SceneLooker : Component
     protected override void EachFrame()
     {
         if (FollowCameraController.Instance is { } camera) camera.myFollow = myCharacter.Obj;
-        var direction = Space.Normal(new(Held(Key.D) - Held(Key.A), 0, Held(Key.W) - Held(Key.S)));
+        var direction = Space.NormalizeOrZero(new(Held(Key.D) - Held(Key.A), 0, Held(Key.W) - Held(Key.S)));
         var animation = myCharacter.myAnimationController;
         if (direction == Vector3.Zero)
         {

@@ -31,7 +31,7 @@ public static partial class MissingAssets
     {
         // All skills share one template, and so do all monster spawn points.
         if (info is SkillInfo or MonsterSpawnInfo) yield break;
-        yield return Missing(info, GameObjectManager.PathOf(info), nameof(GameObjectManager));
+        yield return FindMissingTemplate(info, GameObjectManager.PathOf(info), nameof(GameObjectManager));
         if (info is WeaponInfo { SkillId: > 0 } weapon)
         {
             var effect = EffectIds.Offset + weapon.SkillId;
@@ -40,10 +40,10 @@ public static partial class MissingAssets
         }
         // Windows show weapons, and the toys that players can own.
         if (info is WeaponInfo || info is CharacterInfo && RewardInfo.Find(info.ClassId) != null)
-            yield return Missing(info, UIModelManager.PathOf(info), nameof(UIModelManager));
+            yield return FindMissingTemplate(info, UIModelManager.GetPathFormat(info), nameof(UIModelManager));
     }
 
-    static string? Missing(EntityInfo info, string path, string manager)
+    static string? FindMissingTemplate(EntityInfo info, string path, string manager)
     {
         if (path == "") return $"{manager}.PathOf doesn't say where templates of the kind {info.EntityType} lie.";
         var template = string.Format(path, info.ClassId);

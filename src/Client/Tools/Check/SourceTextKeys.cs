@@ -11,8 +11,8 @@ public static partial class SourceTextKeys
 {
     const string AttributeText = "[TextKey]";
 
-    /// <param name="Asking">The file's methods that take a key, and whether other files can call them.</param>
-    sealed record Source(string File, string Text, ILookup<string, bool> Asking);
+    /// <param name="KeyMethods">The file's methods that take a key, and whether other files can call them.</param>
+    sealed record Source(string File, string Text, ILookup<string, bool> KeyMethods);
 
     /// <param name="folder">The folder of the sources. If it doesn't exist, there is nothing to check.</param>
     public static IEnumerable<TemplateException> Problems(string folder)
@@ -20,7 +20,7 @@ public static partial class SourceTextKeys
         if (!Directory.Exists(folder)) return [];
         var files = Directory.GetFiles(folder, "*.cs", SearchOption.AllDirectories).Where(file => !file.Contains("/obj/"));
         var sources = files.Order(StringComparer.Ordinal).Select(Read).ToArray();
-        var sharedMethods = sources.SelectMany(source => source.Asking).Where(method => method.Contains(true));
+        var sharedMethods = sources.SelectMany(source => source.KeyMethods).Where(method => method.Contains(true));
         var known = sharedMethods.Select(method => method.Key).ToHashSet();
         return
             from source in sources
@@ -55,7 +55,7 @@ public static partial class SourceTextKeys
             if (before.EndsWith(operation)) return false;
         if (before[(before.LastIndexOf('\n') + 1)..].TrimStart().StartsWith(AttributeText)) return true;
         var calledMethod = FindCalledMethod(before);
-        return known.Contains(calledMethod) || source.Asking.Contains(calledMethod);
+        return known.Contains(calledMethod) || source.KeyMethods.Contains(calledMethod);
     }
 
     /// <summary>Returns the name of the method whose first argument follows the text, or "" if none does.</summary>

@@ -14,20 +14,20 @@ public sealed class CrazyKeyInputer
     public static CrazyKeyInputer Instance { get; } = new();
 
     /// <summary>Registers an action for a sequence. If two sequences are equal, only the first one's action runs.</summary>
-    public void Register(int[] keys, Action fun) => myNodes.Add(new(keys, fun));
+    public void Register(int[] keys, Action action) => myNodes.Add(new(keys, action));
 
     /// <summary>
     /// Adds a number to the sequence that is being entered. A wrong number spoils the sequence until the buffer is cleared. If the buffer
     /// is full, the next number only clears it.
     /// </summary>
-    public void Input(int keyWord)
+    public void Input(int key)
     {
-        if (keyWord == Clear || myKeys.Count == MaxKeys)
+        if (key == Clear || myKeys.Count == MaxKeys)
         {
             myKeys.Clear();
             return;
         }
-        myKeys.Add(keyWord);
+        myKeys.Add(key);
         if (Check()) myKeys.Clear();
     }
 

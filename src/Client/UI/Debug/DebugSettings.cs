@@ -10,18 +10,18 @@ namespace Client;
 static class DebugSettings
 {
     /// <summary>The emotions that open the debug menu when the player shows them in this order.</summary>
-    public static int[] Keys => Numbers("debug_keys");
+    public static int[] Keys => ReadNumbers("debug_keys");
 
     /// <summary>How many quick taps on the version label, after the first one, open the debug menu; 0 disables the shortcut.</summary>
-    public static int Taps => Numbers("debug_taps").FirstOrDefault();
+    public static int Taps => ReadNumbers("debug_taps").FirstOrDefault();
 
     /// <summary>How many fingers must touch the screen at each step after a tap on the version label.</summary>
-    public static int[] Touches => Numbers("debug_touches");
+    public static int[] Touches => ReadNumbers("debug_touches");
 
     /// <summary>How many taps on the version label turn on the log viewer; 0 disables the shortcut.</summary>
-    public static int LogTaps => Numbers("debug_log_taps").FirstOrDefault();
+    public static int LogTaps => ReadNumbers("debug_log_taps").FirstOrDefault();
 
-    static int[] Numbers(string key)
+    static int[] ReadNumbers(string key)
     {
         var store = Preferences.Current;
         if (!store.Has(key)) return [];

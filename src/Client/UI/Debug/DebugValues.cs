@@ -18,18 +18,18 @@ public abstract class DebugValue : Component
     protected virtual string Format => "F0";
 
     /// <summary>Shows the initial value and starts to handle changes by the user.</summary>
-    protected void Begin(float value)
+    protected void Init(float value)
     {
         Current = value;
         ShowOnSlider();
         ShowInField();
-        mySlider.Changed += Drag;
-        myValue.Changed += Type;
+        mySlider.Changed += HandleSliderChanged;
+        myValue.Changed += HandleTextChanged;
     }
 
     protected virtual void Apply(float value) { }
 
-    void Drag(float fraction)
+    void HandleSliderChanged(float fraction)
     {
         var value = float.Lerp(Range.Left, Range.Right, fraction);
         if (Format == "F0") value = MathF.Truncate(value);
@@ -39,7 +39,7 @@ public abstract class DebugValue : Component
         ShowInField();
     }
 
-    void Type(string text)
+    void HandleTextChanged(string text)
     {
         var style = Format == "F0" ? NumberStyles.Integer : NumberStyles.Float;
         if (!float.TryParse(text, style, CultureInfo.InvariantCulture, out var value)) return;
@@ -60,7 +60,7 @@ public sealed class SpeedControl : DebugValue
 
     protected override (float, float) Range => (myMinSpeed, myMaxSpeed);
 
-    protected override void WhenStarted() => Begin(Speed);
+    protected override void WhenStarted() => Init(Speed);
 
     protected override void WhenDisabled()
     {
@@ -88,7 +88,7 @@ public sealed class ViewDepthControl : DebugValue
     void StartFollowing()
     {
         this.StopListening();
-        Begin(FollowCameraController.Instance!.GetCurrentSetting().dist);
+        Init(FollowCameraController.Instance!.GetCurrentSetting().dist);
     }
 
     protected override void Apply(float value)

@@ -9,7 +9,7 @@ namespace Client;
 /// </summary>
 public sealed class LaunchDebug : Component
 {
-    const float Amount = 1.2f;
+    const float MaxShakeScale = 1.2f;
 
     public UGUIEventListener? myShakeEL;
 
@@ -54,7 +54,7 @@ public sealed class LaunchDebug : Component
         while (Time.Seconds - start < seconds)
         {
             var passed = (float)(Time.Seconds - start) / seconds;
-            element.LocalScale = size * (1 + (Amount - 1) * MathF.Sin(passed * 4 * MathF.PI) * (1 - passed));
+            element.LocalScale = size * (1 + (MaxShakeScale - 1) * MathF.Sin(passed * 4 * MathF.PI) * (1 - passed));
             yield return null;
         }
         element.LocalScale = size;

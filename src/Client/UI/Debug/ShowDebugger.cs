@@ -14,11 +14,11 @@ public sealed class ShowDebugger : Component
     protected override void WhenStarted()
     {
         myInvokeTimes = DebugSettings.Taps;
-        if (myInvokeTimes > 0) UGUIEventListener.Get(Obj).onClick += Count;
+        if (myInvokeTimes > 0) UGUIEventListener.Get(Obj).onClick += CountTap;
     }
 
     /// <summary>Counts the taps of a series, except for the first.</summary>
-    void Count(SceneObject element)
+    void CountTap(SceneObject element)
     {
         var isInSeries = Time.Seconds - myLastClick <= myClickDelta;
         myTimes = isInSeries ? myTimes + 1 : 0;

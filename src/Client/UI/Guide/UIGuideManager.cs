@@ -77,7 +77,7 @@ public sealed class UIGuideManager : Component
             LogUtils.Error($"There is no template for the guide {guide.Id}: {GUIDE_PATH}{guide.Prefab}.");
             return;
         }
-        var shown = template.Copy(place: copy => copy.Active = false).Get<UIGuide>()!;
+        var shown = template.Copy(prepare: copy => copy.Active = false).Get<UIGuide>()!;
         shown.myGuide = guide;
         shown.OnDestroyEvent += HandleGuideDestroyed;
         myGuideList.Add(shown);

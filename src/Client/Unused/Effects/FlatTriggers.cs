@@ -10,8 +10,8 @@ public sealed class FlatTrigger : MaterialTrigger
 {
     protected override void WhenStarted()
     {
-        if (!EnsureSource(endsWithIt: false) || mySourceCharacter is not { } character) return;
-        var away = myTarget.IsAlive() ? Space.Normal(mySource.Position - myTarget.Position) : Vector3.Zero;
+        if (!EnsureSource(endWithSource: false) || mySourceCharacter is not { } character) return;
+        var away = myTarget.IsAlive() ? Space.NormalizeOrZero(mySource.Position - myTarget.Position) : Vector3.Zero;
         ApplyEffect(BodyRenderers!.Concat(character.myEquipAgent.myWeapon?.myRenderers ?? []), renderer =>
         {
             var flat = FlatObject.Create(renderer);
@@ -34,7 +34,7 @@ public sealed class ReplaceMaterialTrigger : MaterialTrigger
 
     protected override void WhenStarted()
     {
-        if (!EnsureSource(endsWithIt: false)) return;
+        if (!EnsureSource(endWithSource: false)) return;
         var renderer = BodyRenderers?.FirstOrDefault() ?? mySource.FindInParents<Renderer>();
         if (renderer != null) ApplyEffect([renderer], one => ReplaceMatObject.Create(one, myMatId, myMaterial));
     }

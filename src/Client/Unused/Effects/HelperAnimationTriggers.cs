@@ -47,7 +47,7 @@ public sealed class AnimationAssistDirTrigger : BaseTrigger
     {
         if ((helper as IAnimatorObject)?.GetAnimator() is not { } animator) return;
         var localDirection = Space.Rotate(Quaternion.Inverse(helper.Obj.Rotation), direction);
-        var nearest = SupportDir.MaxBy(dir => Vector3.Dot(Space.Normal(dir), localDirection));
+        var nearest = SupportDir.MaxBy(dir => Vector3.Dot(Space.NormalizeOrZero(dir), localDirection));
         animator.CrossFadeNormalized(myAnimationNames.GetByKey(nearest, SupportDir)!, myTransitionTime, myAnimLayer);
     }
 }

@@ -37,13 +37,13 @@ public sealed class CrossMapTrigger : BaseTrigger
         speed = half / FlyTime;
         var toMiddle = ((game.SceneMin + game.SceneMax) / 2) with { Y = game.GroundHeight } - cross;
         toMiddle = Space.Rotate(Space.Rotation(0, RandomUtils.Range(-RandomTrackDir / 2, RandomTrackDir / 2), 0), toMiddle);
-        direction = Space.Normal(toMiddle) * (RandomUtils.Range(0, 2) == 0 ? 1 : -1);
+        direction = Space.NormalizeOrZero(toMiddle) * (RandomUtils.Range(0, 2) == 0 ? 1 : -1);
         // At the exact centre of the map there is no direction to the centre, so any will do.
         if (direction == Vector3.Zero) direction = Space.Right;
         startPos = cross - direction * half + toMiddle;
         crossTime = Vector3.Distance(cross, startPos) / speed;
         myObject = myObjPrefab.Copy(
-            place: copy => (copy.Position, copy.Rotation) = (startPos, Space.RotationBetween(Space.Right, direction)));
+            prepare: copy => (copy.Position, copy.Rotation) = (startPos, Space.RotationBetween(Space.Right, direction)));
         myObject.Active = true;
         if (myMiniMapPointPrefeb != null) GlobalMiniMapManager.Instance?.AddPoint(myMiniMapPointPrefeb, myObject);
     }

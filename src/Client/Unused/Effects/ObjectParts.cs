@@ -71,7 +71,7 @@ public sealed class Cloth : Component
             vertices[b].Normal += normal;
             vertices[c].Normal += normal;
         }
-        foreach (ref var vertex in vertices.AsSpan()) vertex.Normal = Space.Normal(vertex.Normal);
+        foreach (ref var vertex in vertices.AsSpan()) vertex.Normal = Space.NormalizeOrZero(vertex.Normal);
     }
 }
 
@@ -85,7 +85,7 @@ public sealed class UniqueInstance : Component
 
     protected override void WhenCreated()
     {
-        if (Scenes.FindTag(myTag) == null) myPrefab.Copy(place: copy => copy.Tag = myTag);
+        if (Scenes.FindTag(myTag) == null) myPrefab.Copy(prepare: copy => copy.Tag = myTag);
     }
 }
 

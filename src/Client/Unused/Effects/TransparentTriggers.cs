@@ -73,7 +73,7 @@ public sealed class FadeInOutTrigger : FadeMaterialTrigger
 
     protected override void WhenStarted()
     {
-        if (EnsureSource(endsWithIt: false)) Cover();
+        if (EnsureSource(endWithSource: false)) Cover();
     }
 
     public void FadeOut()

@@ -57,7 +57,7 @@ public sealed class ControlThrowEvent : GuideEventBase
         this.Listen(panel, nameof(panel.OnBtnAMove), (SceneObject _, PointerEvent pointer) =>
         {
             var aimYaw = Space.Yaw(Space.ToDirection(MyControlManager.Instance!.GetCurRotation(pointer, true)));
-            canThrow = MathF.Abs(Space.Turn(targetYaw, aimYaw)) <= myAngleRange;
+            canThrow = MathF.Abs(Space.DeltaAngle(targetYaw, aimYaw)) <= myAngleRange;
             SetCancelled(panel, !canThrow);
         });
         this.Listen(panel, nameof(panel.OnBtnAUp), () =>

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Client;
 
 /// <summary>Fires when the nearest other character comes within range, or when none is within range any more.</summary>
-public abstract class NearestMonsterEvent(bool comes) : GuideEventBase
+public abstract class NearestMonsterEvent(bool firesWhenNear) : GuideEventBase
 {
     public float myTargetRange;
 
@@ -17,7 +17,7 @@ public abstract class NearestMonsterEvent(bool comes) : GuideEventBase
         for (bool? wasNear = null; ;)
         {
             var isNear = IsNear();
-            if (isNear != wasNear && isNear == comes) Fire();
+            if (isNear != wasNear && isNear == firesWhenNear) Fire();
             wasNear = isNear;
             yield return null;
         }
@@ -26,5 +26,5 @@ public abstract class NearestMonsterEvent(bool comes) : GuideEventBase
     bool IsNear() => GuideManager.FindNearestCharacter(myLive, out var distance) != null && distance < myTargetRange;
 }
 
-public sealed class MoveInNearestMonsterEvent() : NearestMonsterEvent(comes: true);
-public sealed class MoveOutNearestMonsterEvent() : NearestMonsterEvent(comes: false);
+public sealed class MoveInNearestMonsterEvent() : NearestMonsterEvent(firesWhenNear: true);
+public sealed class MoveOutNearestMonsterEvent() : NearestMonsterEvent(firesWhenNear: false);

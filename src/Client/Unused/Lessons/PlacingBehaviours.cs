@@ -27,7 +27,7 @@ public sealed class CharacterMoveAroundBehaviour : GuideBehaviourBase
     {
         if (GuideManager.Find(mySourcePath) is not { } source || GuideManager.Find(myTargetPath) is not { } target) return;
         var offset = (myNear ? target.Position - source.Position : source.Position - target.Position) with { Y = 0 };
-        var (dir, distance) = (Space.Normal(offset), offset.Length());
+        var (dir, distance) = (Space.NormalizeOrZero(offset), offset.Length());
         var step = MathF.Max(myMoveMinDist, myNear ? distance - myMaxDist : myMaxDist - distance);
         var (id, goal) = (GuideManager.EntityId(mySourcePath), source.Position + dir * step);
         OperGuideDriveAi.DoOperation(

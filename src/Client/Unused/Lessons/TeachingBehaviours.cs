@@ -18,7 +18,7 @@ public sealed class PauseBehaviour : GuideBehaviourBase
 /// </summary>
 public sealed class PauseAnimatorBehaviour : GuideBehaviourBase
 {
-    const float Fade = 0.15f;
+    const float FadeSeconds = 0.15f;
 
     public string mySourcePath = "", myAnim = "", myAnimParam = "";
     public float myAnimSpeed;
@@ -38,9 +38,9 @@ public sealed class PauseAnimatorBehaviour : GuideBehaviourBase
     {
         while (animator.IsAlive() && animator.GetBool(myAnimParam)) yield return null;
         if (!animator.IsAlive()) yield break;
-        animator.CrossFade(myAnim, Fade);
+        animator.CrossFade(myAnim, FadeSeconds);
         animator.SetBool(myAnimParam, true);
-        yield return Wait.Seconds(Fade);
+        yield return Wait.Seconds(FadeSeconds);
         animator.Speed = myAnimSpeed;
     }
 }

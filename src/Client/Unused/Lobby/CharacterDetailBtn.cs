@@ -10,6 +10,6 @@ public sealed class CharacterDetailBtn : Component
     protected override void WhenCreated() => Obj.WhenClicked(() =>
     {
         var toy = myCharacterUnit.CharacterInfo.ClassId;
-        CharacterDetailPanel.Popup(toy, look: toy);
+        CharacterDetailPanel.Popup(toy, skinId: toy);
     });
 }

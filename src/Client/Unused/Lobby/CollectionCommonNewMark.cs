@@ -6,5 +6,5 @@ public sealed class CollectionCommonNewMark : NewMark
 {
     public List<int> myIdList = [];
 
-    protected override bool Counts(RewardInfo reward) => myIdList.Contains(reward.Id);
+    protected override bool IsIncluded(RewardInfo reward) => myIdList.Contains(reward.Id);
 }

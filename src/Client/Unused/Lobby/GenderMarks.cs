@@ -12,7 +12,7 @@ public sealed class SexBtnToggle : Component
     protected override void WhenCreated()
     {
         myGroup.MayBeOff = false;
-        foreach (var toggle in Obj.FindAllInChildren<Toggle>(inactiveToo: true))
+        foreach (var toggle in Obj.FindAllInChildren<Toggle>(includeInactive: true))
             if (toggle != myToggle) toggle.Changed += Fold;
     }
 

@@ -9,7 +9,7 @@ public sealed class SortOrderSetter : Component
 
     public void RefreshOrder()
     {
-        foreach (var renderer in Obj.FindAllInChildren<Renderer>(inactiveToo: true)) renderer.SortingOrder = mySortOrder;
+        foreach (var renderer in Obj.FindAllInChildren<Renderer>(includeInactive: true)) renderer.SortingOrder = mySortOrder;
     }
 
     protected override void WhenStarted() => RefreshOrder();

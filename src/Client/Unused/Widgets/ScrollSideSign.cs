@@ -9,7 +9,7 @@ public enum SSSide { Start, End }
 public sealed class ScrollSideSign : Component
 {
     /// <summary>How close to its end a view counts as being there, as a fraction of the whole scroll range.</summary>
-    const float Near = 0.01f;
+    const float EndThreshold = 0.01f;
 
     public ScrollView myRect;
     public SSSide mySide;
@@ -24,6 +24,6 @@ public sealed class ScrollSideSign : Component
         var hiddenLength = myRect.Horizontal ? scrollRange.X : scrollRange.Y;
         // The fraction of the scroll range that lies before the view, from the left or from the top.
         var scrolledFraction = myRect.Horizontal ? position.X : 1 - position.Y;
-        myContent.Active = hiddenLength > 0.5f && (mySide == SSSide.Start ? scrolledFraction : 1 - scrolledFraction) > Near;
+        myContent.Active = hiddenLength > 0.5f && (mySide == SSSide.Start ? scrolledFraction : 1 - scrolledFraction) > EndThreshold;
     }
 }

@@ -100,7 +100,7 @@ public sealed class AnimationController : Component
     /// </summary>
     static int GetDir(Vector3 direction, Vector3 other)
     {
-        var angle = Space.Turn(Space.Yaw(direction), Space.Yaw(other));
+        var angle = Space.DeltaAngle(Space.Yaw(direction), Space.Yaw(other));
         return MathF.Abs(angle) switch { <= MaxForwardAngle => 0, >= MinBackwardAngle => 1, _ => angle > 0 ? 2 : 3 };
     }
 
@@ -169,7 +169,7 @@ public sealed class AnimationController : Component
     void TurnFallenBody(float headAngle)
     {
         const float MinAngle = 25;
-        var angle = Space.Turn(FollowCameraController.Instance?.mySetting.yaw ?? 0, Space.Yaw(myCharacter.Obj.Forward) + headAngle);
+        var angle = Space.DeltaAngle(FollowCameraController.Instance?.mySetting.yaw ?? 0, Space.Yaw(myCharacter.Obj.Forward) + headAngle);
         if (MathF.Abs(angle) < MinAngle) myCharacter.Obj.Rotation *= Space.Rotation(0, (angle < 0 ? -MinAngle : MinAngle) - angle, 0);
     }
 

@@ -16,25 +16,25 @@ public sealed class BodyMotion : Component
     const float TeleportDistance = 0.6f;
 
     /// <summary>Seconds by which the mass of the body lags behind its feet.</summary>
-    const float Lag = 0.12f;
+    const float LagSeconds = 0.12f;
 
     /// <summary>Slower toys don't skid.</summary>
-    const float SkidSpeed = 2;
+    const float MinSkidSpeed = 2;
 
     const int SkidDust = 5;
 
     /// <summary>Duration of a fall from the sky, in seconds.</summary>
-    const float DropTime = 1.4f;
+    const float DropSeconds = 1.4f;
 
     /// <summary>The strength of the hop before a fall. It keeps the toy in the air until the plane has flown on below it.</summary>
-    const float Hop = 22;
+    const float HopStrength = 22;
 
     /// <summary>Seconds in which another character lifts the toy over its head.</summary>
-    const float LiftTime = 0.15f;
+    const float LiftSeconds = 0.15f;
 
     Vector3 lastPosition, smoothedVelocity, liftedFrom, droppedFrom;
     float pitch, roll, squash, depth, pitchSpeed, rollSpeed, squashSpeed, depthSpeed;
-    float fallTime = DropTime, liftTime = LiftTime;
+    float fallTime = DropSeconds, liftTime = LiftSeconds;
     int lastStep = -1;
     bool wasSliding;
 
@@ -59,15 +59,15 @@ public sealed class BodyMotion : Component
     /// <summary>The height of the body above the toy's position during a fall from the sky, otherwise 0.</summary>
     public float FallHeight => IsFalling ? FallOffset.Y : 0;
 
-    bool IsFalling => fallTime < DropTime;
+    bool IsFalling => fallTime < DropSeconds;
 
     /// <summary>The offset of a falling body from the toy's position.</summary>
     Vector3 FallOffset
     {
         get
         {
-            var progress = fallTime / DropTime;
-            return (droppedFrom - myCharacter.Obj.Position) * (1 - progress) + Vector3.UnitY * (Hop * progress * (1 - progress));
+            var progress = fallTime / DropSeconds;
+            return (droppedFrom - myCharacter.Obj.Position) * (1 - progress) + Vector3.UnitY * (HopStrength * progress * (1 - progress));
         }
     }
 
@@ -76,7 +76,7 @@ public sealed class BodyMotion : Component
     {
         (droppedFrom, fallTime) = (from, 0);
         // The body may already have been updated in this frame.
-        Place();
+        UpdatePosition();
     }
 
     /// <summary>Makes the body rise from a position to where the toy is already being held.</summary>
@@ -91,7 +91,7 @@ public sealed class BodyMotion : Component
         var movement = obj.Position - lastPosition;
         lastPosition = obj.Position;
         var velocity = movement.LengthSquared() > TeleportDistance * TeleportDistance ? Vector3.Zero : movement / Time.Delta;
-        smoothedVelocity = Vector3.Lerp(smoothedVelocity, velocity, 1 - MathF.Exp(-Time.Delta / Lag));
+        smoothedVelocity = Vector3.Lerp(smoothedVelocity, velocity, 1 - MathF.Exp(-Time.Delta / LagSeconds));
         var pull = Space.Rotate(Quaternion.Inverse(obj.Rotation), velocity - smoothedVelocity);
 
         pitch = DampedSpring.Step(pitch, Math.Clamp(pull.Z * myLean, -myMaxLean, myMaxLean), ref pitchSpeed, 0.08f, Time.Delta);
@@ -118,7 +118,7 @@ public sealed class BodyMotion : Component
         if (!IsFalling) return;
         fallTime += Time.Delta;
         if (IsFalling) return;
-        Place();
+        UpdatePosition();
         squashSpeed = 3;
         TriggerManager.Play(myLandingTrigger, myCharacter.Obj);
     }
@@ -127,28 +127,28 @@ public sealed class BodyMotion : Component
     {
         if (MathF.Abs(depth - targetDepth) < 0.001f && !IsFalling) return;
         depth = DampedSpring.Step(depth, targetDepth, ref depthSpeed, 0.12f, Time.Delta);
-        Place();
+        UpdatePosition();
         myGround?.LocalPosition = new(0, MathF.Max(-depth, MapView.WaterHeight), 0);
     }
 
     /// <summary>Positions the body by its fall and its depth in the water.</summary>
-    void Place() => Obj.LocalPosition = (IsFalling ? ToLocal(FallOffset) : Vector3.Zero) - Vector3.UnitY * depth;
+    void UpdatePosition() => Obj.LocalPosition = (IsFalling ? ToLocal(FallOffset) : Vector3.Zero) - Vector3.UnitY * depth;
 
     /// <summary>Converts an offset from world space to the toy's local space.</summary>
     Vector3 ToLocal(Vector3 offset) => Space.Rotate(Quaternion.Inverse(myCharacter.Obj.Rotation), offset) / myCharacter.Obj.WorldScale.X;
 
     void UpdateLift(SceneObject obj)
     {
-        if (liftTime >= LiftTime) return;
+        if (liftTime >= LiftSeconds) return;
         liftTime += Time.Delta;
         var offset = ToLocal(liftedFrom - obj.Position);
-        Obj.LocalPosition = offset * (1 - MathUtils.SmoothPercent(liftTime / LiftTime, 1)) - Vector3.UnitY * depth;
+        Obj.LocalPosition = offset * (1 - MathUtils.SmoothPercent(liftTime / LiftSeconds, 1)) - Vector3.UnitY * depth;
     }
 
     void Skid(Surface surface, float speed)
     {
         var isSliding = myCharacter.myMoveAgent.mySliding;
-        if (isSliding && !wasSliding && speed > SkidSpeed) Touch(surface, SkidDust, 0.9f);
+        if (isSliding && !wasSliding && speed > MinSkidSpeed) PlayGroundContact(surface, SkidDust, 0.9f);
         wasSliding = isSliding;
     }
 
@@ -157,11 +157,11 @@ public sealed class BodyMotion : Component
     {
         var state = myAnimator.IsFading() ? myAnimator.Next() : myAnimator.Current();
         var step = state.Name?.StartsWith("run", StringComparison.Ordinal) == true ? (int)(state.NormalizedTime * 2) : -1;
-        if (step != lastStep && step > 0) Touch(surface, 2, 0.5f);
+        if (step != lastStep && step > 0) PlayGroundContact(surface, 2, 0.5f);
         lastStep = step;
     }
 
-    void Touch(Surface surface, int puffs, float volume)
+    void PlayGroundContact(Surface surface, int puffs, float volume)
     {
         if (!myCharacter.Visible) return;
         myAudioSource.PlayOnce(surface.Step, volume);

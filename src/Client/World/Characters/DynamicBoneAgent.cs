@@ -15,17 +15,17 @@ public sealed class DynamicBoneAgent : Component
     {
         bodyRenderer = Obj.FindInChildren<SkinnedMeshRenderer>();
         myVisible = bodyRenderer?.IsVisible ?? true;
-        bodyRenderer?.VisibleChanged += See;
+        bodyRenderer?.VisibleChanged += SetVisible;
         this.Listen(SettingManager.Instance, nameof(SettingManager.OnQualityChanged), UpdateQuality);
         UpdateQuality();
     }
 
     protected override void WhenDestroyed()
     {
-        bodyRenderer?.VisibleChanged -= See;
+        bodyRenderer?.VisibleChanged -= SetVisible;
     }
 
-    void See(bool visible)
+    void SetVisible(bool visible)
     {
         myVisible = visible;
         UpdateBones();

@@ -6,7 +6,7 @@ namespace Client;
 public sealed class ExtraAnimationManager : Component
 {
     const string AnimationKey = "extra_animation";
-    const float Begin = 0.01f, End = 0.15f;
+    const float FadeInSeconds = 0.01f, FadeOutSeconds = 0.15f;
 
     /// <summary>The action id that is sent with requests for gestures.</summary>
     public int ActionId;
@@ -33,7 +33,7 @@ public sealed class ExtraAnimationManager : Component
     {
         var controller = character.myAnimationController;
         controller.myAnimator.SetBool(AnimationKey, true);
-        controller.CrossFade(GetAnimationName(animationId), Begin, 0, 0);
+        controller.CrossFade(GetAnimationName(animationId), FadeInSeconds, 0, 0);
     }
 
     public void AnimationStateEnter(MyCharacter character)
@@ -53,7 +53,7 @@ public sealed class ExtraAnimationManager : Component
     {
         if (!DoExtraAnimationCharacterList.Contains(character.myEntity!.Id)) return;
         character.myAnimationController.myAnimator.SetBool(AnimationKey, false);
-        character.myAnimationController.CrossFade("idle", End, 0, 0);
+        character.myAnimationController.CrossFade("idle", FadeOutSeconds, 0, 0);
     }
 }
 

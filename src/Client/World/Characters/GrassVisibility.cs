@@ -13,11 +13,11 @@ namespace Client;
 public sealed class GrassVisibility
 {
     readonly MyCharacter character;
-    (GrassState State, SceneObject? Effect) now = (GrassState.Show, null), next = (GrassState.Show, null);
+    (GrassState State, SceneObject? Effect) current = (GrassState.Show, null), next = (GrassState.Show, null);
     SceneObject? ownEffect, weaponEffect;
 
     /// <summary>The number of running skills that show their weapon.</summary>
-    int strikes;
+    int weaponSkillCount;
 
     public GrassVisibility(MyCharacter character)
     {
@@ -27,34 +27,34 @@ public sealed class GrassVisibility
             old?.SetVisible(true, VisibleFlag.FADE);
             ShowWeapon();
         };
-        character.myActionAgent.OnActionStart += (_, action) => CountStrike(action, 1);
-        character.myActionAgent.OnActionEnd += (_, action, _) => CountStrike(action, -1);
+        character.myActionAgent.OnActionStart += (_, action) => CountWeaponSkill(action, 1);
+        character.myActionAgent.OnActionEnd += (_, action, _) => CountWeaponSkill(action, -1);
     }
 
     /// <param name="effect">The effect on a translucent character.</param>
     public void Set(GrassState state, SceneObject? effect) => next = (state, state == GrassState.Fade ? effect : null);
 
     /// <summary>Applies the state. Called at the end of each frame.</summary>
-    public void Show()
+    public void Apply()
     {
-        if (next == now) return;
-        now = next;
-        character.SetVisible(now.State != GrassState.Hide, VisibleFlag.FADE);
+        if (next == current) return;
+        current = next;
+        character.SetVisible(current.State != GrassState.Hide, VisibleFlag.FADE);
         Play(ref ownEffect, character);
         ShowWeapon();
     }
 
-    void CountStrike(BaseAction? action, int change)
+    void CountWeaponSkill(BaseAction? action, int change)
     {
         if (action is not SkillAction { myEntity: SkillActionEntity { WeaponId: > 0 }, mySkillScenario.myShowWeaponInGrass: true }) return;
-        strikes = Math.Max(0, strikes + change);
-        if (now.State == GrassState.Hide) ShowWeapon();
+        weaponSkillCount = Math.Max(0, weaponSkillCount + change);
+        if (current.State == GrassState.Hide) ShowWeapon();
     }
 
     void ShowWeapon()
     {
         var weapon = character.myEquipAgent.myWeapon;
-        var isSeen = now.State != GrassState.Hide || strikes > 0;
+        var isSeen = current.State != GrassState.Hide || weaponSkillCount > 0;
         weapon?.SetVisible(isSeen, VisibleFlag.FADE);
         // The weapon is hidden together with the character that holds it, unless only the grass hides the character.
         weapon?.SetVisible(isSeen && character.GetVisibleFlag(~VisibleFlag.FADE), VisibleFlag.ARM);
@@ -64,6 +64,6 @@ public sealed class GrassVisibility
     void Play(ref SceneObject? effect, MyGameObject? target)
     {
         TriggerManager.EndTrigger(effect);
-        effect = target == null ? null : TriggerManager.Play(now.Effect, target.Obj);
+        effect = target == null ? null : TriggerManager.Play(current.Effect, target.Obj);
     }
 }

@@ -296,5 +296,5 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
 
     public override void SetGrassState(GrassState state) =>
         myGrassVisibility.Set(state, TriggerManager.Instance?.myGlobalGridGrassEffectTrigger);
-    protected override void LateFrame() => myGrassVisibility.Show();
+    protected override void LateFrame() => myGrassVisibility.Apply();
 }

@@ -14,13 +14,13 @@ public sealed class FogBank : Component
     const float Near = 7, Far = 13, Aside = 14;
 
     /// <summary>No map is this large. If the camera looks any farther, there would be too many cells to draw.</summary>
-    const float End = 10_000;
+    const float MaxViewDistance = 10_000;
 
     /// <summary>
     /// A clear area keeps the player's toy visible even deep in the fog. These are the radius of the area, the width of its soft edge, and
     /// its offset towards the camera.
     /// </summary>
-    const float Clear = 0.9f, ClearEdge = 1.6f, ClearOffsetZ = 0.9f;
+    const float ClearRadius = 0.9f, ClearEdgeWidth = 1.6f, ClearOffsetZ = 0.9f;
 
     /// <summary>The distance from the edge of the fog at which the puffs reach their full size.</summary>
     const float FullSizeDepth = 6;
@@ -46,7 +46,7 @@ public sealed class FogBank : Component
         var (eye, forward) = (camera.Obj.Position, camera.Obj.Forward);
         if (forward.Y >= -0.05f) return;
         var middle = eye - forward * (eye.Y / forward.Y);
-        if (!(middle.Length() < End)) return;
+        if (!(middle.Length() < MaxViewDistance)) return;
         // Small, dense puffs form the edge. The larger ones behind it can be farther apart.
         AddPuffs(middle, step: 0.85f, from: 0, to: 2.8f);
         AddPuffs(middle, step: 1.35f, from: 1.8f, to: float.PositiveInfinity);
@@ -66,9 +66,9 @@ public sealed class FogBank : Component
                 if (depth <= from || depth >= to) continue;
                 var depthFraction = Math.Clamp(depth / FullSizeDepth, 0, 1);
                 var distance = Vector3.Distance(position, middle with { Z = middle.Z - ClearOffsetZ });
-                if (distance <= Clear) continue;
+                if (distance <= ClearRadius) continue;
                 var growth = MathF.Min(1, (depth - from) / 0.5f) * MathF.Min(1, (to - depth) / 0.8f);
-                growth *= MathF.Min(1, (distance - Clear) / ClearEdge);
+                growth *= MathF.Min(1, (distance - ClearRadius) / ClearEdgeWidth);
                 var lift = MathF.Sin(((float)(Time.Seconds % myRollTime) / myRollTime + noise) * MathF.Tau) * myRoll;
                 var size = float.Lerp(mySmallest, myLargest, depthFraction) * (0.85f + 0.3f * noise) * growth;
                 position.Y = MathF.Min(1.1f, depth * 0.45f) * (0.5f + 0.5f * noise) + lift;

@@ -5,7 +5,7 @@ namespace Client;
 
 /// <summary>A model with its transform, which is merged with other models into one mesh.</summary>
 /// <param name="IsHidden">Returns whether a triangle with this centre can be left out because it is never visible.</param>
-readonly record struct PlacedModel(string Model, Matrix4x4 Place, Predicate<Vector3>? IsHidden = null);
+readonly record struct PlacedModel(string Model, Matrix4x4 Transform, Predicate<Vector3>? IsHidden = null);
 
 /// <summary>Selects the models for the edge of a map.</summary>
 static class MapEdge

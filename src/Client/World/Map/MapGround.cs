@@ -8,13 +8,13 @@ namespace Client;
 sealed class MapGround(GameMap map) : IWalkable
 {
     /// <summary>Characters that are farther away are never in the way.</summary>
-    const float Beside = 2;
+    const float MaxObstacleDistance = 2;
 
     readonly CollisionMap collisionMap = new(map);
 
     public CollisionMap Walls => collisionMap;
 
-    public Vector3 Move(NavAgent agent, Vector3 way)
+    public Vector3 Move(NavAgent agent, Vector3 offset)
     {
         var from = agent.Obj.Position;
         Span<Vector3> bodies = stackalloc Vector3[32];
@@ -26,18 +26,18 @@ sealed class MapGround(GameMap map) : IWalkable
                 // Characters that are knocked out are no obstacle, and a character that is being carried would block its carrier.
                 if (other.myActionAgent.IsCurrentDie || other.myActionAgent.IsCurrentActionType(MyActionType.Catched)) continue;
                 var position = other.Obj.Position;
-                if (MathF.Abs(position.X - from.X) > Beside || MathF.Abs(position.Z - from.Z) > Beside) continue;
+                if (MathF.Abs(position.X - from.X) > MaxObstacleDistance || MathF.Abs(position.Z - from.Z) > MaxObstacleDistance) continue;
                 bodies[count++] = new(position.X, position.Z, other.myBodyRange);
             }
-        return collisionMap.Move(from, way with { Y = 0 }, agent.Radius, ~agent.Areas, bodies[..count]);
+        return collisionMap.Move(from, offset with { Y = 0 }, agent.Radius, ~agent.Areas, bodies[..count]);
     }
 
     /// <summary>Adds or removes an obstacle. Only fixtures are obstacles.</summary>
     public void Add(GameEntity entity) => collisionMap.Add(entity);
     public void Remove(GameEntity entity) => collisionMap.Remove(entity);
 
-    public Vector3 FindNearestWalkable(Vector3 to, uint areas) => collisionMap.FindNearestWalkable(to, ~areas);
-    public bool IsWalkable(Vector3 place, uint areas) => collisionMap.IsWalkable(place, ~areas);
+    public Vector3 FindNearestWalkable(Vector3 position, uint areas) => collisionMap.FindNearestWalkable(position, ~areas);
+    public bool IsWalkable(Vector3 position, uint areas) => collisionMap.IsWalkable(position, ~areas);
     public float? Raycast(Vector3 from, Vector3 direction, float length, uint areas) =>
         collisionMap.Raycast(from, direction, length, ~areas);
 }

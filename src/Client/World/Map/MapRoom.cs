@@ -27,10 +27,10 @@ sealed class MapRoom
     const float MinRepeatDistance = 9;
 
     /// <summary>Higher objects would hide toys if they stood between the camera and the map.</summary>
-    const float Low = 0.8f;
+    const float MaxHeightBeforeMap = 0.8f;
 
     /// <summary>Parts of a model below this height, such as shadows and puddles, need no free space.</summary>
-    const float Flat = 0.025f;
+    const float MinSolidHeight = 0.025f;
 
     /// <summary>The distance between small objects.</summary>
     const float SmallScenerySpacing = 2.6f;
@@ -109,7 +109,7 @@ sealed class MapRoom
         if (placedScenery.Exists(other => other.Thing == item && Vector3.Distance(other.Place, position) < MinRepeatDistance)) return false;
         // No high object may stand between the camera and the map.
         var isBeside = position.X + item.Half.X < left || position.X - item.Half.X > right;
-        return item.Height <= Low || position.Z > near || isBeside;
+        return item.Height <= MaxHeightBeforeMap || position.Z > near || isBeside;
     }
 
     /// <summary>Fills the remaining space with small objects.</summary>
@@ -143,7 +143,7 @@ sealed class MapRoom
     static SceneryItem Measure(string name)
     {
         var mesh = Resources.Find<ModelData>("Map/" + name)?.Nodes[0].Mesh;
-        var corners = mesh?.Vertices.Select(corner => corner.Position).Where(corner => corner.Y > Flat).ToArray() ?? [];
+        var corners = mesh?.Vertices.Select(corner => corner.Position).Where(corner => corner.Y > MinSolidHeight).ToArray() ?? [];
         if (corners.Length == 0) return new(name, Vector2.One, 0);
         var half = new Vector2(corners.Max(corner => MathF.Abs(corner.X)), corners.Max(corner => MathF.Abs(corner.Z)));
         return new(name, half, corners.Max(corner => corner.Y));

@@ -64,11 +64,11 @@ public sealed class MapView : Component
     bool HasRoom => map.Surroundings.Room.Length > 0;
 
     /// <summary>Returns the surface on which a character at a position walks.</summary>
-    public static Surface SurfaceAt(Vector3 place)
+    public static Surface SurfaceAt(Vector3 position)
     {
-        var terrainSurface = MeManager.MainGame?.GridTerrain is { } terrain ? Surface.Of(terrain.GetTerrainType(place)) : null;
-        if (instance?.map.TileAt(place) == null) return terrainSurface ?? Surface.Sand;
-        var floor = instance.FloorAt(place);
+        var terrainSurface = MeManager.MainGame?.GridTerrain is { } terrain ? Surface.Of(terrain.GetTerrainType(position)) : null;
+        if (instance?.map.TileAt(position) == null) return terrainSurface ?? Surface.Sand;
+        var floor = instance.FloorAt(position);
         // Water that is spilt on a floor is only a puddle.
         if (terrainSurface == Surface.Water && floor != null) return Surface.Puddle;
         if (terrainSurface == Surface.TallGrass) return Surface.OfTall(instance.map.TallGrassModel);
@@ -105,7 +105,7 @@ public sealed class MapView : Component
 
         static (int, int) GetChunk(PlacedModel piece)
         {
-            var cell = piece.Place.Translation / ChunkSize;
+            var cell = piece.Transform.Translation / ChunkSize;
             return ((int)MathF.Floor(cell.X), (int)MathF.Floor(cell.Z));
         }
     }
@@ -131,20 +131,20 @@ public sealed class MapView : Component
         {
             var tile = map[x, z]!;
             var position = new Vector3(x, 0, z);
-            if (tile.IsTallGrass) GrowTall(position, CellHash(x, z));
+            if (tile.IsTallGrass) AddTallGrass(position, CellHash(x, z));
             else if (tile.Terrain == Hole) AddModel("Map/hole", position with { Y = -LiquidMap.PitDepth }, 0);
-            else if (Liquid(x, z) == LiquidCell.Water) GrowLily(x, z);
-            else if (IsBareLawn(tile)) GrowFlowers(position, CellHash(x, z));
+            else if (Liquid(x, z) == LiquidCell.Water) AddLily(x, z);
+            else if (IsBareLawn(tile)) AddFlowers(position, CellHash(x, z));
         }
     }
 
     /// <summary>Adds tall grass, except in a match. There, the terrain shows the grass, because it can burn and grow back.</summary>
-    void GrowTall(Vector3 position, int hash)
+    void AddTallGrass(Vector3 position, int hash)
     {
         if (MeManager.MainGame?.GridTerrain == null) AddModel("Map/" + map.TallGrassModel, position, hash % 4 * 90);
     }
 
-    void GrowLily(int x, int z)
+    void AddLily(int x, int z)
     {
         var hash = CellHash(x, z);
         var position = new Vector3(x, 0, z);
@@ -153,7 +153,7 @@ public sealed class MapView : Component
         if (!HasRoom || !map.IsOutside(x, z)) AddModel("Map/lily", position with { Y = WaterHeight + 0.01f }, hash);
     }
 
-    void GrowFlowers(Vector3 position, int hash)
+    void AddFlowers(Vector3 position, int hash)
     {
         if (hash % 9 == 0) AddModel("Map/grass_low", position, hash);
         else if (hash % 14 == 1) AddModel("Map/flowers", position, hash);
@@ -179,7 +179,7 @@ public sealed class MapView : Component
         banks = Sandbanks.PlaceAlongShore(map, (x, z) => Liquid(x, z) == LiquidCell.Water);
         foreach (var bank in banks) AddModel(bank.Model, bank.Place, 0);
         AddModel("Map/lighthouse", new(map.MinX - 3, WaterHeight, map.MinZ + map.Depth + 2), 0);
-        foreach (var (x, z) in map.Cells(beyond: SurroundingsMargin))
+        foreach (var (x, z) in map.Cells(margin: SurroundingsMargin))
         {
             var hash = CellHash(x, z);
             var position = new Vector3(x, WaterHeight, z);

@@ -34,14 +34,14 @@ public sealed class PlaneObject : MyGameObject
     {
         base.DoStart();
         myStartTime = Time.RealSeconds - TimeManager.Instance.CalcTimeElapsed(myPlaneEntity.StartTime);
-        myDir = Space.Normal(myPlaneEntity.EndPos - myPlaneEntity.StartPos);
+        myDir = Space.NormalizeOrZero(myPlaneEntity.EndPos - myPlaneEntity.StartPos);
         UpdatePos();
     }
 
     protected override void EachFrame() => UpdatePos();
 
     /// <summary>Returns the position of a seat. The rows have one, two, three, four and six seats, counted from the nose.</summary>
-    public Vector3 SeatOf(int number)
+    public Vector3 GetSeatPosition(int number)
     {
         var row = 0;
         while (number >= rows[row] && row < rows.Length - 1)

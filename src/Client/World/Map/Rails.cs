@@ -10,7 +10,7 @@ namespace Client;
 public sealed class Rails : Component
 {
     /// <summary>The length of each piece of the rails.</summary>
-    const float Piece = 0.25f;
+    const float PieceLength = 0.25f;
 
     SceneObject? laid;
 
@@ -24,13 +24,13 @@ public sealed class Rails : Component
         if (AnimationManager.Instance.GetAnimationData(train.PatrolSkillInfo.AnimationTrackName) is not { } track) return;
         var joiner = new MeshJoiner();
         var positions = track.PosList;
-        var distance = Piece / 2;
+        var distance = PieceLength / 2;
         for (var i = 1; i < positions.Length; i++)
         {
             var step = Vector3.Distance(positions[i - 1], positions[i]);
             distance += step;
-            if (distance < Piece) continue;
-            distance -= Piece;
+            if (distance < PieceLength) continue;
+            distance -= PieceLength;
             var position = Vector3.Lerp(positions[i], positions[i - 1], distance / step);
             var rotation = Quaternion.Slerp(track.RotationList[i], track.RotationList[i - 1], distance / step);
             joiner.Add(mySleeper, Matrix4x4.CreateFromQuaternion(rotation) * Matrix4x4.CreateTranslation(position));

@@ -21,7 +21,7 @@ static class Sandbanks
     /// On the near side, a high scene would hide the toys on the shore. The distance of its centre from the shore is therefore at least its
     /// height plus this margin.
     /// </summary>
-    const float Clear = 1.2f;
+    const float NearSideMargin = 1.2f;
 
     /// <summary>Between the centres of two banks. It is large enough that players never see two copies of a scene together.</summary>
     const float MinSpacing = 5.2f;
@@ -41,7 +41,7 @@ static class Sandbanks
     {
         var edge = map.Surroundings.Edge != "" ? EdgeWidth : 0;
         var candidates = new List<(float Angle, Vector3 Place, float Shore)>();
-        foreach (var (x, z) in map.Cells(beyond: MaxDistance))
+        foreach (var (x, z) in map.Cells(margin: MaxDistance))
         {
             var shore = DistanceToLand(x, z, isWater);
             if (shore <= NearStrait + 1 || shore >= Strait + edge + 2.6f) continue;
@@ -53,7 +53,7 @@ static class Sandbanks
         foreach (var (_, position, shore) in candidates.OrderBy(candidate => candidate.Angle))
         {
             var (name, radius, height) = stories[banks.Count % stories.Length];
-            var strait = position.Z < map.MinZ + 3 ? MathF.Max(NearStrait + edge, height + Clear - radius) : Strait + edge;
+            var strait = position.Z < map.MinZ + 3 ? MathF.Max(NearStrait + edge, height + NearSideMargin - radius) : Strait + edge;
             if (shore - radius < strait || shore - radius >= strait + 1) continue;
             if (banks.TrueForAll(bank => Vector3.Distance(bank.Place, position) >= MinSpacing))
                 banks.Add(new("Map/bank_" + name, position, radius));

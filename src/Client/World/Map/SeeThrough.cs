@@ -14,7 +14,7 @@ public sealed class SeeThrough : Component
     const float MinOpacity = 0.3f, FadeTime = 0.2f;
 
     /// <summary>The height of a toy's face, and the space that has to be free on each side of it.</summary>
-    const float FaceHeight = 0.75f, Free = 0.3f;
+    const float FaceHeight = 0.75f, FaceMargin = 0.3f;
 
     RendererFader fader;
     Bounds bounds;
@@ -39,6 +39,6 @@ public sealed class SeeThrough : Component
         var fraction = (toFace.X * (middle.X - eye.X) + toFace.Z * (middle.Z - eye.Z)) / (toFace.X * toFace.X + toFace.Z * toFace.Z);
         var closestPoint = eye + toFace * fraction;
         var distance = Vector2.Distance(new(closestPoint.X, closestPoint.Z), new(middle.X, middle.Z));
-        return fraction < 1 && closestPoint.Y < bounds.Max.Y + Free && distance < bounds.Size.X / 2 + Free;
+        return fraction < 1 && closestPoint.Y < bounds.Max.Y + FaceMargin && distance < bounds.Size.X / 2 + FaceMargin;
     }
 }

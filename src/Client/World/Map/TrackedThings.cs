@@ -12,10 +12,10 @@ public sealed class BallObject : MyGameObject, IBattleObject
     const int Health = 100000;
 
     /// <summary>Slower balls are harmless and silent.</summary>
-    const float Fast = 3;
+    const float MinRollingSpeed = 3;
 
     /// <summary>The speed at which a ball sinks after it has rolled over an edge, in cells per second.</summary>
-    const float Fall = 3;
+    const float SinkSpeed = 3;
 
     IAnimation? track;
     long? start;
@@ -45,7 +45,7 @@ public sealed class BallObject : MyGameObject, IBattleObject
     {
         Entity.Roll(dir, startPos, startTime, length);
         start = startTime;
-        if (Entity.SpeedAfter(0) > Fast) TriggerManager.Play(myStruckTrigger, Obj);
+        if (Entity.SpeedAfter(0) > MinRollingSpeed) TriggerManager.Play(myStruckTrigger, Obj);
     }
 
     protected override void EachFrame()
@@ -66,15 +66,15 @@ public sealed class BallObject : MyGameObject, IBattleObject
     {
         var before = Obj.Position;
         var speed = Entity.SpeedAfter(seconds);
-        if (myDestroying) fallen += Fall * Time.Delta;
+        if (myDestroying) fallen += SinkSpeed * Time.Delta;
         Obj.Position = Entity.PositionAfter(seconds) - new Vector3(0, fallen, 0);
-        myWhileFast?.Active = speed > Fast && !myDestroying;
+        myWhileFast?.Active = speed > MinRollingSpeed && !myDestroying;
         if (speed == 0 && !myDestroying) start = null;
-        if (myLook != null) Turn(myLook, (Obj.Position - before) with { Y = 0 });
+        if (myLook != null) RotateByRolling(myLook, (Obj.Position - before) with { Y = 0 });
     }
 
     /// <summary>Rotates a ball according to the distance that it has rolled.</summary>
-    static void Turn(SceneObject ball, Vector3 movement)
+    static void RotateByRolling(SceneObject ball, Vector3 movement)
     {
         var length = movement.Length();
         if (length <= 0.0001f) return;

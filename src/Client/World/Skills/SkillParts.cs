@@ -53,7 +53,7 @@ public sealed class SPPositionTarget : Component
         var facing = target == source ? source.Rotation : Utils.DirToRotation(target.Position - source.Position, true);
         var position = (myRelativeToSource ? source : target).Position + Space.Rotate(facing, myOffset);
         var offset = position - source.Position;
-        if (Rays.Cast(new Ray(source.Position, Space.Normal(offset)), offset.Length(), Layers.Mask("Default")) is { } wall)
+        if (Rays.Cast(new Ray(source.Position, Space.NormalizeOrZero(offset)), offset.Length(), Layers.Mask("Default")) is { } wall)
             position = wall.Point;
         if (myFixToGround) position = Utils.ToGround(position) + new Vector3(0, myGroundHeightFix, 0);
         myTargetPos = position;

@@ -78,14 +78,14 @@ public class AutoStore : Store
         var counter = myCounter ?? Obj;
         myGo = GameObjectManager.Instance?.InstantiteModel(OfferedClassId, counter.Position, counter.Rotation);
         var weapon = myGo?.Get<Weapon>();
-        if (myCounter == null && weapon != null) LetFloat(weapon);
+        if (myCounter == null && weapon != null) ShowFloating(weapon);
         // Free goods show no price.
         var price = myStoreEntity!.GetPrice();
         myText?.Content = price > 0 ? $"{price}" : "";
         UpdateCanBuy();
     }
 
-    void LetFloat(Weapon weapon)
+    void ShowFloating(Weapon weapon)
     {
         if (GameEntityManager.Instance.GetEntityInfo(OfferedClassId) is not WeaponInfo info) return;
         weapon.Obj.Position = Obj.ToWorld(info.SpawnOffset);

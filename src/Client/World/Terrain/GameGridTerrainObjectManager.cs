@@ -45,7 +45,7 @@ public sealed class GameGridTerrainObjectManager : Component
         if (GridList.Contains(grid) || existing is { CanDestroy: false }) return existing;
         // The position is set during creation, because effects and sounds start immediately.
         var position = MeManager.MainGame?.GridTerrain?.Grid2Vector(grid) ?? default;
-        if (GetRawObject(classId)?.Copy(place: copy => copy.Position = position) is not { } copy) return null;
+        if (GetRawObject(classId)?.Copy(prepare: copy => copy.Position = position) is not { } copy) return null;
         if (copy.Get<MyGridTerrain>() is { } created) return myGridTerrainDict[grid] = created;
         copy.Destroy();
         throw new InvalidOperationException($"The template {copy.TemplatePath} shows no terrain: its root has no {nameof(MyGridTerrain)}.");

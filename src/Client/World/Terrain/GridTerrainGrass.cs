@@ -72,7 +72,7 @@ public sealed class GridTerrainGrass : MyGridTerrain<MyGridTerrainGrassInfo>, IG
         myState = GridGrassState.Ash;
         myFade = false;
         myFadeCoroutine?.Stop();
-        fader.Drop();
+        fader.Reset();
         Play(FireTriggerPrefab);
         myAshTrigger = Play(AshTriggerPrefab);
         growth.Add(Run(Switch(FireTime, visible: false)));

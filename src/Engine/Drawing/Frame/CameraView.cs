@@ -6,10 +6,10 @@ namespace Engine;
 /// <summary>Everything that one camera sees in this frame, sorted for drawing. Works without a window.</summary>
 sealed class CameraView
 {
-    public readonly DrawList Solid = new(), Ground = new(), Clear = new();
+    public readonly DrawList Solid = new(), Ground = new(), Transparent = new();
 
     /// <summary>
-    /// Flat objects in the world. An item of <see cref="Clear"/> without a mesh holds an index into this list as its part.
+    /// Flat objects in the world. An item of <see cref="Transparent"/> without a mesh holds an index into this list as its part.
     /// </summary>
     public readonly List<IWorldPaintable> Paintables = [];
 
@@ -25,7 +25,7 @@ sealed class CameraView
     {
         Solid.Clear();
         Ground.Clear();
-        Clear.Clear();
+        Transparent.Clear();
         Paintables.Clear();
         Camera = camera;
         ViewProjection = camera.ViewProjection;
@@ -36,35 +36,35 @@ sealed class CameraView
         foreach (var renderer in Renderer.Live)
         {
             if (!camera.Layers.Has(renderer.Obj.LayerNumber) || !frustum.Sees(renderer.WorldBounds)) continue;
-            renderer.See();
+            renderer.MarkVisible();
             renderer.Collect(this);
         }
         Solid.Sort();
         Ground.Sort();
-        Clear.Sort();
+        Transparent.Sort();
     }
 
     public bool Sees(in Bounds bounds) => frustum.Sees(bounds);
 
-    public void Add(MeshRenderer? renderer, Mesh mesh, int part, Material material, in Matrix4x4 place, Colour colour, int sortingOrder)
+    public void Add(MeshRenderer? renderer, Mesh mesh, int part, Material material, in Matrix4x4 matrix, Colour colour, int sortingOrder)
     {
-        if (material.Shader.Stage != DrawStage.Ground) mesh = mesh.SelectLod(PixelsPerUnitAt(place));
+        if (material.Shader.Stage != DrawStage.Ground) mesh = mesh.SelectLod(PixelsPerUnitAt(matrix));
         if (material.Shader.TakesTint) colour *= material.Tint;
         // Lighting is computed with linear colours. The shader's last step, a square root, converts them back.
         var tint = new Vector4(colour.R * colour.R, colour.G * colour.G, colour.B * colour.B, colour.A);
-        var item = new DrawItem { Renderer = renderer, Mesh = mesh, Part = part, Material = material, Place = place, Tint = tint };
+        var item = new DrawItem { Renderer = renderer, Mesh = mesh, Part = part, Material = material, Matrix = matrix, Tint = tint };
         switch (material.Shader.Stage)
         {
             case DrawStage.Solid: Solid.Add(item, DrawList.GroupKey(item)); break;
             case DrawStage.Ground: Ground.Add(item, DrawList.GroupKey(item)); break;
-            default: Clear.Add(item, DrawList.BackToFrontKey(sortingOrder, DistanceTo(mesh.Bounds.Transform(place).Centre))); break;
+            default: Transparent.Add(item, DrawList.BackToFrontKey(sortingOrder, DistanceTo(mesh.Bounds.Transform(matrix).Centre))); break;
         }
     }
 
-    public void Add(IWorldPaintable painted, Vector3 at, int sortingOrder)
+    public void Add(IWorldPaintable paintable, Vector3 position, int sortingOrder)
     {
-        Clear.Add(new DrawItem { Part = Paintables.Count }, DrawList.BackToFrontKey(sortingOrder, DistanceTo(at)));
-        Paintables.Add(painted);
+        Transparent.Add(new DrawItem { Part = Paintables.Count }, DrawList.BackToFrontKey(sortingOrder, DistanceTo(position)));
+        Paintables.Add(paintable);
     }
 
     /// <summary>Returns the length on screen, in pixels, of one unit of a mesh that is drawn with the given matrix.</summary>

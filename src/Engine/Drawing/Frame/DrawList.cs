@@ -9,7 +9,7 @@ struct DrawItem
     public Mesh Mesh;
     public int Part;
     public Material Material;
-    public Matrix4x4 Place;
+    public Matrix4x4 Matrix;
     public Vector4 Tint;
 
     public readonly bool HasOutline => Renderer is { Outline: true } || Material.Shader.HasOutline;

@@ -23,7 +23,7 @@ sealed class FrameRenderer
     readonly GraphicsDevice device;
     readonly RenderTargets targets;
     readonly GroundShadowMap ground;
-    readonly MeshBatches solid, floor, clear;
+    readonly MeshBatches solid, floor, transparent;
     readonly PaintRenderer paintRenderer;
     readonly Painter painter = new(), worldPainter = new(flat: false);
     readonly uint uniformBuffer;
@@ -45,7 +45,7 @@ sealed class FrameRenderer
         this.device = device;
         targets = new(device, inMemory);
         ground = new(device);
-        (solid, floor, clear) = (new(device), new(device), new(device));
+        (solid, floor, transparent) = (new(device), new(device), new(device));
         paintRenderer = new(device);
         uniformBuffer = device.Gl.GenBuffer();
         device.Gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, uniformBuffer);
@@ -153,7 +153,7 @@ sealed class FrameRenderer
     /// <summary>
     /// Directs drawing to a camera's part of its target, or to the whole screen for null. Returns its size in interface units.
     /// </summary>
-    Vector2 Aim(Camera? camera)
+    Vector2 BindTarget(Camera? camera)
     {
         var texture = camera?.Target;
         device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer,
@@ -180,7 +180,7 @@ sealed class FrameRenderer
     public void Draw(CameraView view)
     {
         var camera = view.Camera;
-        var size = Aim(camera);
+        var size = BindTarget(camera);
         if (size.X < 1 || size.Y < 1) return;
         Clear(camera);
         BeginView(view, size);
@@ -231,7 +231,7 @@ sealed class FrameRenderer
 
     void DrawBatch(MeshBatches batches, in MeshBatches.Batch batch, ShaderFeatures features)
     {
-        device.Switch(EnableCap.CullFace, !batches[batch].Material.Shader.TwoSided);
+        device.SetEnabled(EnableCap.CullFace, !batches[batch].Material.Shader.TwoSided);
         batches.Draw(batch, features);
     }
 
@@ -242,18 +242,18 @@ sealed class FrameRenderer
     void DrawGround(CameraView view, in MeshBatches.Batch batch, ShaderFeatures features)
     {
         ref readonly var item = ref floor[batch];
-        var isRotatedOrScaled = item.Place != Matrix4x4.CreateTranslation(item.Place.Translation);
+        var isRotatedOrScaled = item.Matrix != Matrix4x4.CreateTranslation(item.Matrix.Translation);
         if (ground.Shaded == null || batch.Count > 1 || isRotatedOrScaled)
         {
             DrawBatch(floor, batch, features);
             return;
         }
         var part = item.Mesh.Parts[item.Part];
-        var brightCount = ground.Shaded.Sort(item.Mesh, part, item.Place.Translation, view, out var indices);
+        var brightCount = ground.Shaded.Sort(item.Mesh, part, item.Matrix.Translation, view, out var indices);
         if (indices.Length == 0) return;
         if (!item.Material.Shader.HasBrightVariant) brightCount = 0;
         device.UpdateIndices(item.Mesh, part.FirstIndex, indices);
-        device.Switch(EnableCap.CullFace, !item.Material.Shader.TwoSided);
+        device.SetEnabled(EnableCap.CullFace, !item.Material.Shader.TwoSided);
         if (brightCount > 0) floor.Draw(batch, features | ShaderFeatures.Bright, only: part with { IndexCount = brightCount });
         var shadedPart = part with { FirstIndex = part.FirstIndex + brightCount, IndexCount = indices.Length - brightCount };
         if (shadedPart.IndexCount > 0) floor.Draw(batch, features, only: shadedPart);
@@ -279,14 +279,14 @@ sealed class FrameRenderer
     {
         var gl = device.Gl;
         gl.DepthMask(false);
-        clear.Prepare(view.Clear);
+        transparent.Prepare(view.Transparent);
         worldPainter.Begin();
-        foreach (var batch in clear.Batches)
+        foreach (var batch in transparent.Batches)
         {
-            ref readonly var item = ref clear[batch];
+            ref readonly var item = ref transparent[batch];
             if (item.Mesh == null)
             {
-                worldPainter.Place = Matrix4x4.Identity;
+                worldPainter.Transform = Matrix4x4.Identity;
                 view.Paintables[item.Part].Paint(worldPainter, view);
                 continue;
             }
@@ -297,12 +297,12 @@ sealed class FrameRenderer
             {
                 gl.ColorMask(false, false, false, false);
                 gl.DepthMask(true);
-                DrawBatch(clear, batch, features);
+                DrawBatch(transparent, batch, features);
                 gl.ColorMask(true, true, true, true);
                 gl.DepthMask(false);
             }
-            DrawBatch(clear, batch, features);
-            if (shader.HasDepthPrepass) DrawOutlines(clear, batch, features & ~ShaderFeatures.Lamps);
+            DrawBatch(transparent, batch, features);
+            if (shader.HasDepthPrepass) DrawOutlines(transparent, batch, features & ~ShaderFeatures.Lamps);
         }
         FlushWorldPainter(view);
         gl.DepthMask(true);
@@ -337,7 +337,7 @@ sealed class FrameRenderer
         canvas.Paint(painter);
         if (painter.BatchCount == 0) return;
         // Canvases cover the whole screen even if their camera draws only to a part of it.
-        var size = Aim(canvas.Camera is { Target: not null } camera ? camera : null);
+        var size = BindTarget(canvas.Camera is { Target: not null } camera ? camera : null);
         device.Gl.Disable(EnableCap.DepthTest);
         paintRenderer.Draw(painter, Matrix4x4.CreateScale(2 / size.X, 2 / size.Y, 0) * Matrix4x4.CreateTranslation(-1, -1, 0) * guardBand);
     }

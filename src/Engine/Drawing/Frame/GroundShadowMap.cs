@@ -19,8 +19,8 @@ sealed class GroundShadowMap(GraphicsDevice device)
     const int FramesUntilStatic = 20;
 
     /// <summary>A soft round shadow.</summary>
-    /// <param name="At">x and z of its centre, then half its size along x and z.</param>
-    readonly record struct Blob(Vector4 At, float Strength);
+    /// <param name="Area">x and z of its centre, then half its size along x and z.</param>
+    readonly record struct Blob(Vector4 Area, float Strength);
 
     /// <summary>A rectangle of the map, in pixels.</summary>
     readonly record struct PixelRect(int X0, int Y0, int X1, int Y1)
@@ -96,7 +96,7 @@ sealed class GroundShadowMap(GraphicsDevice device)
         var shadowMesh = isStatic ? mesh : mesh.ShadowMesh;
         for (var part = 0; part < shadowMesh.Parts.Length; part++)
         {
-            var item = new DrawItem { Renderer = renderer, Mesh = shadowMesh, Part = part, Material = Material.Default, Place = matrix };
+            var item = new DrawItem { Renderer = renderer, Mesh = shadowMesh, Part = part, Material = Material.Default, Matrix = matrix };
             (isStatic ? still : moving).Add(item, DrawList.GroupKey(item));
         }
         var blob = BlobOf(renderer, mesh, matrix, bounds);
@@ -278,7 +278,7 @@ sealed class GroundShadowMap(GraphicsDevice device)
         {
             ref readonly var item = ref still[i];
             var shadow = ShadowBounds(item.Renderer!.WorldBounds);
-            drawnCasters[item.Renderer] = (item.Place, shadow);
+            drawnCasters[item.Renderer] = (item.Matrix, shadow);
             if (part.Overlaps(ToPixels(shadow))) toRedraw.Add(item, DrawList.GroupKey(item));
         }
         toRedraw.Sort();
@@ -295,7 +295,7 @@ sealed class GroundShadowMap(GraphicsDevice device)
             ref readonly var item = ref items[i];
             if (item.Part > 0) continue;
             var bones = item.Mesh.Skin == null ? default : ((SkinnedMeshRenderer)item.Renderer!).BoneRows();
-            markedBounds.Add(grid.Mark(item.Mesh, item.Place, bones, slope, Height));
+            markedBounds.Add(grid.Mark(item.Mesh, item.Matrix, bones, slope, Height));
         }
         foreach (var (area, _) in blobs)
         {
@@ -313,7 +313,7 @@ sealed class GroundShadowMap(GraphicsDevice device)
             var renderer = still[i].Renderer!;
             renderer.LastStaticFrame = Time.Frame;
             if (!drawnCasters.TryGetValue(renderer, out var known)) changed = changed.With(ShadowBounds(renderer.WorldBounds));
-            else if (known.Place != still[i].Place) changed = changed.With(ShadowBounds(renderer.WorldBounds)).With(known.Shadow);
+            else if (known.Place != still[i].Matrix) changed = changed.With(ShadowBounds(renderer.WorldBounds)).With(known.Shadow);
         }
         foreach (var (renderer, known) in drawnCasters)
             if (renderer.LastStaticFrame != Time.Frame)
@@ -328,7 +328,7 @@ sealed class GroundShadowMap(GraphicsDevice device)
     long HashStaticItems()
     {
         var sum = 0L;
-        for (var i = 0; i < still.Count; i++) sum += still[i].Renderer!.GetHashCode() * 31L + still[i].Place.GetHashCode();
+        for (var i = 0; i < still.Count; i++) sum += still[i].Renderer!.GetHashCode() * 31L + still[i].Matrix.GetHashCode();
         return sum;
     }
 
@@ -365,7 +365,7 @@ sealed class GroundShadowMap(GraphicsDevice device)
         foreach (var batch in batches.Batches)
         {
             // Toys are closed meshes, so the faces turned away from the sun cast the whole shadow.
-            device.Switch(EnableCap.CullFace, batches[batch].Mesh.Skin != null);
+            device.SetEnabled(EnableCap.CullFace, batches[batch].Mesh.Skin != null);
             device.Gl.CullFace(TriangleFace.Front);
             batches.Draw(batch, ShaderFeatures.Shadow, "toy");
         }

@@ -30,7 +30,7 @@ sealed class MeshBatches(GraphicsDevice device)
         for (var i = 0; i < items.Count; i++)
         {
             ref readonly var item = ref items[i];
-            var rows = Matrix4x4.Transpose(item.Place);
+            var rows = Matrix4x4.Transpose(item.Matrix);
             instances[i] = new() { Row1 = rows.X, Row2 = rows.Y, Row3 = rows.Z, Tint = item.Tint };
             if (i > 0 && CanBatch(items[i - 1], item)) CollectionsMarshal.AsSpan(Batches)[^1].Count++;
             else Batches.Add(new() { First = i, Count = 1, HasOutline = item.Mesh != null && item.HasOutline });
@@ -51,27 +51,27 @@ sealed class MeshBatches(GraphicsDevice device)
 
     /// <summary>Draws a batch with the program of its shader, or with another one.</summary>
     /// <param name="only">The triangles to draw instead of the item's part.</param>
-    public void Draw(in Batch run, ShaderFeatures use, string? source = null, MeshPart? only = null)
+    public void Draw(in Batch batch, ShaderFeatures features, string? source = null, MeshPart? only = null)
     {
-        ref readonly var item = ref list[run.First];
+        ref readonly var item = ref list[batch.First];
         var skinned = item.Renderer as SkinnedMeshRenderer;
         if (item.Mesh.Skin == null) skinned = null;
-        if (skinned != null) use |= ShaderFeatures.Skin;
-        var albedo = (use & ShaderFeatures.Shadow) == 0 ? AlbedoOf(item.Material) : default;
-        if (albedo.Texture != null) use |= ShaderFeatures.Textured;
-        var program = device.GetProgram(source ?? item.Material.Shader.Program, use);
+        if (skinned != null) features |= ShaderFeatures.Skin;
+        var albedo = (features & ShaderFeatures.Shadow) == 0 ? AlbedoOf(item.Material) : default;
+        if (albedo.Texture != null) features |= ShaderFeatures.Textured;
+        var program = device.GetProgram(source ?? item.Material.Shader.Program, features);
         program.Use();
         program.Set(item.Material, device);
-        if (albedo.Texture != null && program.AlbedoPlace >= 0)
+        if (albedo.Texture != null && program.AlbedoTransform >= 0)
         {
             device.Bind(ShaderProgram.AlbedoUnit, albedo.Texture);
-            device.Gl.Uniform4(program.AlbedoPlace, albedo.Number);
+            device.Gl.Uniform4(program.AlbedoTransform, albedo.Number);
         }
         device.Bind(item.Mesh);
         if (skinned != null) SetBones(program, skinned, item.Tint);
-        else BindInstances(run.First);
+        else BindInstances(batch.First);
         var part = only ?? item.Mesh.Parts[item.Part];
-        device.DrawIndexed(part.FirstIndex, part.IndexCount, run.Count);
+        device.DrawIndexed(part.FirstIndex, part.IndexCount, batch.Count);
     }
 
     void SetBones(ShaderProgram program, SkinnedMeshRenderer skinned, Vector4 tint)

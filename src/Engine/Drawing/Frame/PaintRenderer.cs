@@ -24,8 +24,8 @@ sealed class PaintRenderer
         device.SetVertexAttribute<PaintVertex>(3, 1, 24);
     }
 
-    /// <param name="canvas">The transformation from the painter's space to clip space.</param>
-    public unsafe void Draw(Painter painter, Matrix4x4 canvas)
+    /// <param name="toClipSpace">The transformation from the painter's space to clip space.</param>
+    public unsafe void Draw(Painter painter, Matrix4x4 toClipSpace)
     {
         var (vertices, indices, batches) = painter.Finish();
         if (indices.Length == 0) return;
@@ -44,7 +44,7 @@ sealed class PaintRenderer
             var shader = key.Material?.Shader is { Stage: DrawStage.Flat } custom ? custom : Shaders.Flat;
             var program = device.GetProgram(shader.Program, features);
             program.Use();
-            gl.UniformMatrix4(program.Canvas, 1, false, (float*)&canvas);
+            gl.UniformMatrix4(program.Canvas, 1, false, (float*)&toClipSpace);
             device.Bind(ShaderProgram.SurfaceUnit, key.Surface);
             program.Set(key.Material, device);
             if (key.Mask > 0) SetMask(program, painter.MaskOf(key));

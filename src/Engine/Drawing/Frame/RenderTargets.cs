@@ -49,10 +49,10 @@ sealed class RenderTargets(GraphicsDevice device, bool inMemory)
             }
         }
 
-        public void ResolveTo(uint other)
+        public void ResolveTo(uint target)
         {
             device.Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, framebuffer.Handle);
-            device.Gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, other);
+            device.Gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, target);
             device.Gl.BlitFramebuffer(0, 0, size.Width, size.Height, 0, 0, size.Width, size.Height,
                 ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
         }

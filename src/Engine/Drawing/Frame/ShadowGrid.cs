@@ -33,30 +33,30 @@ sealed class ShadowGrid
     }
 
     /// <summary>Marks the cells that an ellipse touches.</summary>
-    /// <param name="half">Half of its size.</param>
-    public void Mark(Vector2 middle, Vector2 half)
+    /// <param name="halfSize">Half of its size.</param>
+    public void Mark(Vector2 centre, Vector2 halfSize)
     {
-        half += margin;
-        var (x0, z0, x1, z1) = CellsIn(middle - half, middle + half);
+        halfSize += margin;
+        var (x0, z0, x1, z1) = CellsIn(centre - halfSize, centre + halfSize);
         for (var z = z0; z <= z1; z++)
             for (var x = x0; x <= x1; x++)
             {
                 var low = origin + new Vector2(x, z) * CellSize;
-                var nearest = Vector2.Clamp(middle, low, low + new Vector2(CellSize));
-                if (((nearest - middle) / half).LengthSquared() < 1) shaded[z * width + x] = true;
+                var nearest = Vector2.Clamp(centre, low, low + new Vector2(CellSize));
+                if (((nearest - centre) / halfSize).LengthSquared() < 1) shaded[z * width + x] = true;
             }
     }
 
     /// <summary>Marks the cells that the shadow of a mesh touches, and returns the bounds of the shadow.</summary>
     /// <param name="slope">The horizontal direction towards the sun, per unit of height.</param>
-    public Bounds Mark(Mesh mesh, Matrix4x4 place, ReadOnlySpan<Vector4> bones, Vector2 slope, float height)
+    public Bounds Mark(Mesh mesh, Matrix4x4 matrix, ReadOnlySpan<Vector4> bones, Vector2 slope, float height)
     {
         if (projectedVertices.Length < mesh.Vertices.Length) projectedVertices = new Vector2[mesh.Vertices.Length];
         var bounds = Bounds.None;
         for (var i = 0; i < mesh.Vertices.Length; i++)
         {
             var position = mesh.Vertices[i].Position;
-            position = bones.Length == 0 ? Vector3.Transform(position, place) : ApplySkin(new(position, 1), mesh.Skin![i], bones);
+            position = bones.Length == 0 ? Vector3.Transform(position, matrix) : ApplySkin(new(position, 1), mesh.Skin![i], bones);
             projectedVertices[i] = new Vector2(position.X, position.Z) - slope * (position.Y - height);
             bounds = bounds.With(new Vector3(projectedVertices[i].X, height, projectedVertices[i].Y));
         }
@@ -91,7 +91,7 @@ sealed class ShadowGrid
     /// Sorts the triangles of a part of the ground so that those without shadow come first, and returns how many indices these
     /// have. Triangles outside the view are left out.
     /// </summary>
-    public int Sort(Mesh mesh, in MeshPart part, Vector3 place, CameraView view, out ReadOnlySpan<int> indices)
+    public int Sort(Mesh mesh, in MeshPart part, Vector3 position, CameraView view, out ReadOnlySpan<int> indices)
     {
         if (sortedIndices.Length < part.IndexCount) sortedIndices = new int[part.IndexCount];
         var (bright, dark) = (0, part.IndexCount);
@@ -101,7 +101,7 @@ sealed class ShadowGrid
             var a = mesh.Vertices[triangle[0]].Position;
             var b = mesh.Vertices[triangle[1]].Position;
             var c = mesh.Vertices[triangle[2]].Position;
-            var (min, max) = (Vector3.Min(a, Vector3.Min(b, c)) + place, Vector3.Max(a, Vector3.Max(b, c)) + place);
+            var (min, max) = (Vector3.Min(a, Vector3.Min(b, c)) + position, Vector3.Max(a, Vector3.Max(b, c)) + position);
             if (!view.Sees(new(min, max))) continue;
             if (IsShaded(new(min.X, min.Z), new(max.X, max.Z)))
             {

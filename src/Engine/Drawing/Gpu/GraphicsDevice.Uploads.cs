@@ -236,7 +236,7 @@ unsafe partial class GraphicsDevice
         Gl.BufferData<int>(BufferTargetARB.ElementArrayBuffer, mesh.Indices, BufferUsageARB.DynamicDraw);
         if (known.VertexVersion == mesh.VertexVersion) return;
         known.VertexVersion = mesh.VertexVersion;
-        Gl.BindBuffer(BufferTargetARB.ArrayBuffer, known.Corners);
+        Gl.BindBuffer(BufferTargetARB.ArrayBuffer, known.Vertices);
         Gl.BufferData<MeshVertex>(BufferTargetARB.ArrayBuffer, mesh.Vertices, BufferUsageARB.DynamicDraw);
     }
 
@@ -247,7 +247,7 @@ unsafe partial class GraphicsDevice
         Gl.BufferSubData(BufferTargetARB.ElementArrayBuffer, first * sizeof(int), indices);
     }
 
-    sealed record MeshBuffers(GpuResource Owner, uint Corners)
+    sealed record MeshBuffers(GpuResource Owner, uint Vertices)
     {
         public int VertexVersion;
     }
@@ -283,11 +283,11 @@ unsafe partial class GraphicsDevice
         return buffer;
     }
 
-    public void SetVertexAttribute<T>(uint index, int parts, int offset, uint divisor = 0, bool bytes = false) where T : unmanaged
+    public void SetVertexAttribute<T>(uint index, int components, int offset, uint divisor = 0, bool bytes = false) where T : unmanaged
     {
         Gl.EnableVertexAttribArray(index);
         var type = bytes ? VertexAttribPointerType.UnsignedByte : VertexAttribPointerType.Float;
-        Gl.VertexAttribPointer(index, parts, type, bytes, (uint)sizeof(T), (void*)offset);
+        Gl.VertexAttribPointer(index, components, type, bytes, (uint)sizeof(T), (void*)offset);
         if (divisor > 0) Gl.VertexAttribDivisor(index, divisor);
     }
 }

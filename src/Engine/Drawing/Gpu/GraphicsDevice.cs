@@ -61,29 +61,29 @@ sealed unsafe partial class GraphicsDevice
 
     /// <summary>Returns a program compiled for the given features. Compiles it when it is first needed.</summary>
     /// <param name="source">The file name, followed by the words that the shader defines in it.</param>
-    public ShaderProgram GetProgram(string source, ShaderFeatures use)
+    public ShaderProgram GetProgram(string source, ShaderFeatures features)
     {
-        if (programs.TryGetValue((source, use), out var known)) return known;
+        if (programs.TryGetValue((source, features), out var known)) return known;
         var words = source.Split(' ');
         var header = new StringBuilder("#version 330 core\n");
         foreach (var word in words.Skip(1)) header.Append($"#define {word}\n");
         foreach (var feature in Enum.GetValues<ShaderFeatures>())
-            if (feature != 0 && use.HasFlag(feature)) header.Append($"#define {feature.ToString().ToUpperInvariant()}\n");
+            if (feature != 0 && features.HasFlag(feature)) header.Append($"#define {feature.ToString().ToUpperInvariant()}\n");
         var body = ReadSource(words[0]);
-        return programs[(source, use)] =
-            new(Gl, $"{source} ({use})", $"{header}#define VERTEX\n{body}", $"{header}#define FRAGMENT\n{body}");
+        return programs[(source, features)] =
+            new(Gl, $"{source} ({features})", $"{header}#define VERTEX\n{body}", $"{header}#define FRAGMENT\n{body}");
     }
 
     /// <summary>
     /// Compiles a program that may be needed soon. With software rendering each program takes almost a megabyte of memory, and many are
     /// never used. It is therefore deleted again: the driver has cached it on disk and loads it within a millisecond.
     /// </summary>
-    public void Precompile(string source, ShaderFeatures use)
+    public void Precompile(string source, ShaderFeatures features)
     {
-        if (programs.ContainsKey((source, use))) return;
-        var program = GetProgram(source, use);
+        if (programs.ContainsKey((source, features))) return;
+        var program = GetProgram(source, features);
         if (!IsSoftware) return;
-        programs.Remove((source, use));
+        programs.Remove((source, features));
         program.Delete();
     }
 
@@ -137,19 +137,19 @@ sealed unsafe partial class GraphicsDevice
         }
     }
 
-    public void Switch(EnableCap what, bool on)
+    public void SetEnabled(EnableCap capability, bool on)
     {
-        if (on) Gl.Enable(what);
-        else Gl.Disable(what);
+        if (on) Gl.Enable(capability);
+        else Gl.Disable(capability);
     }
 
     /// <summary>Draws a range of the bound mesh's triangles.</summary>
-    public void DrawIndexed(int first, int count, int times = 1)
+    public void DrawIndexed(int first, int count, int instances = 1)
     {
         DrawCalls++;
-        Triangles += count / 3 * times;
-        if (times == 1) Gl.DrawElements(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, (void*)(first * 4));
-        else Gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, (void*)(first * 4), (uint)times);
+        Triangles += count / 3 * instances;
+        if (instances == 1) Gl.DrawElements(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, (void*)(first * 4));
+        else Gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, (void*)(first * 4), (uint)instances);
     }
 
     /// <summary>Draws a square whose vertices the program computes itself.</summary>

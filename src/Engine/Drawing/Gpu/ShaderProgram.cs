@@ -17,7 +17,7 @@ sealed unsafe class ShaderProgram
     /// <summary>The texture units of the fixed samplers. Those of the materials' textures follow.</summary>
     public const int SurfaceUnit = 0, GroundUnit = 1, MaskUnit = 2, AlbedoUnit = 3, FirstFreeUnit = 4;
 
-    enum Kind { Float, Vector, Place, Texture }
+    enum Kind { Float, Vector, TextureTransform, Texture }
 
     /// <summary>A uniform that materials set.</summary>
     /// <param name="Unit">The texture unit, for a texture.</param>
@@ -27,7 +27,7 @@ sealed unsafe class ShaderProgram
     readonly uint handle;
     readonly Value[] values;
 
-    public readonly int Bones, Tint, AlbedoPlace, At, Strength, Amount, Canvas, ToMask, MaskRect, MaskSlices, MaskUvSlices, MaskPart;
+    public readonly int Bones, Tint, AlbedoTransform, At, Strength, Amount, Canvas, ToMask, MaskRect, MaskSlices, MaskUvSlices, MaskPart;
 
     public ShaderProgram(GL gl, string name, string vertex, string fragment)
     {
@@ -45,7 +45,7 @@ sealed unsafe class ShaderProgram
         gl.Uniform1(Find("uAlbedo"), AlbedoUnit);
         Bones = Find("uBone");
         Tint = Find("uTint");
-        AlbedoPlace = Find("uAlbedoPlace");
+        AlbedoTransform = Find("uAlbedoPlace");
         At = Find("uAt");
         Strength = Find("uStrength");
         Amount = Find("uAmount");
@@ -81,7 +81,7 @@ sealed unsafe class ShaderProgram
                 unit++;
             }
             else if (name.EndsWith(place, StringComparison.Ordinal))
-                found.Add(new(Kind.Place, location, PropertyId.Of(name[..^place.Length])));
+                found.Add(new(Kind.TextureTransform, location, PropertyId.Of(name[..^place.Length])));
             else
                 found.Add(new(type == UniformType.Float ? Kind.Float : Kind.Vector, location, PropertyId.Of(name)));
         }
@@ -125,7 +125,7 @@ sealed unsafe class ShaderProgram
             {
                 case Kind.Texture: device.Bind(unit, value.Texture ?? Texture.White); break;
                 case Kind.Float: gl.Uniform1(location, value.Number.X); break;
-                case Kind.Place: gl.Uniform4(location, found ? value.Number : new(0, 0, 1, 1)); break;
+                case Kind.TextureTransform: gl.Uniform4(location, found ? value.Number : new(0, 0, 1, 1)); break;
                 case Kind.Vector: gl.Uniform4(location, found ? value.Number : Vector4.One); break;
             }
         }

@@ -50,9 +50,9 @@ public sealed class Mesh
     /// Returns a mesh with fewer triangles that looks the same when one of its units is shown the given number
     /// of pixels long, or this mesh if there is none.
     /// </summary>
-    internal Mesh SelectLod(float dots)
+    internal Mesh SelectLod(float pixelsPerUnit)
     {
-        var level = MeshSimplifier.LevelFor(dots);
+        var level = MeshSimplifier.LevelFor(pixelsPerUnit);
         return level < 0 ? this : GetSimplified(ref lods[level], level);
     }
 
@@ -76,7 +76,7 @@ public sealed class Mesh
     Mesh GetSimplified(ref Task<Mesh>? simplified, int? level)
     {
         if (Version > 0) return this;
-        simplified ??= Begin(level);
+        simplified ??= StartSimplifying(level);
         return simplified.IsCompletedSuccessfully ? simplified.Result : this;
     }
 
@@ -84,7 +84,7 @@ public sealed class Mesh
     /// Starts simplifying in the background. This is a separate method because its lambda would otherwise allocate memory
     /// each time <see cref="GetSimplified"/> is called.
     /// </summary>
-    Task<Mesh> Begin(int? level) => simplifyTasks.StartNew(() =>
+    Task<Mesh> StartSimplifying(int? level) => simplifyTasks.StartNew(() =>
         level == null ? MeshSimplifier.SimplifyForShadow(this) : MeshSimplifier.Simplify(this, level.Value));
 
     /// <summary>Applies changed vertices and triangles from the next draw call on.</summary>

@@ -9,12 +9,12 @@ sealed class MeshBuilder
     public readonly List<int> Indices = [];
 
     /// <summary>Creates a white vertex of level ground.</summary>
-    public static MeshVertex Level(float x, float y, float z) => new(new(x, y, z), Vector3.UnitY, Vector4.One, default);
+    public static MeshVertex CreateGroundVertex(float x, float y, float z) => new(new(x, y, z), Vector3.UnitY, Vector4.One, default);
 
     /// <summary>Adds a vertex and returns its index.</summary>
-    public int Add(in MeshVertex corner)
+    public int Add(in MeshVertex vertex)
     {
-        Vertices.Add(corner);
+        Vertices.Add(vertex);
         return Vertices.Count - 1;
     }
 
@@ -30,7 +30,7 @@ sealed class MeshBuilder
 
     /// <summary>Adds a rectangle of level ground, from its lowest to its highest x and z.</summary>
     public void AddGroundQuad(float x0, float z0, float x1, float z1, float y) =>
-        AddQuad(Level(x0, y, z0), Level(x0, y, z1), Level(x1, y, z1), Level(x1, y, z0));
+        AddQuad(CreateGroundVertex(x0, y, z0), CreateGroundVertex(x0, y, z1), CreateGroundVertex(x1, y, z1), CreateGroundVertex(x1, y, z0));
 
     public Mesh Build(string name) => new([.. Vertices], [.. Indices], name);
 }

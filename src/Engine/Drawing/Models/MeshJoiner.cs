@@ -10,13 +10,13 @@ public sealed class MeshJoiner
 
     /// <summary>Adds all meshes of a model in its rest pose. Bones and materials are ignored.</summary>
     /// <param name="isHidden">Returns whether a triangle with the given centre can never be seen. Such triangles are left out.</param>
-    public void Add(ModelData model, Matrix4x4 place, Predicate<Vector3>? isHidden = null)
+    public void Add(ModelData model, Matrix4x4 matrix, Predicate<Vector3>? isHidden = null)
     {
         var matrices = new Matrix4x4[model.Nodes.Count];
         for (var i = 0; i < matrices.Length; i++)
         {
             var node = model.Nodes[i];
-            matrices[i] = model.RestPose.LocalMatrix(i) * (node.Parent >= 0 ? matrices[node.Parent] : place);
+            matrices[i] = model.RestPose.LocalMatrix(i) * (node.Parent >= 0 ? matrices[node.Parent] : matrix);
             if (node.Mesh is { } mesh) Add(mesh, matrices[i], isHidden);
         }
     }
@@ -50,7 +50,7 @@ public sealed class MeshJoiner
     static MeshVertex Moved(in MeshVertex vertex, in Matrix4x4 matrix) => vertex with
     {
         Position = Vector3.Transform(vertex.Position, matrix),
-        Normal = Base.Space.Normal(Vector3.TransformNormal(vertex.Normal, matrix)),
+        Normal = Base.Space.NormalizeOrZero(Vector3.TransformNormal(vertex.Normal, matrix)),
     };
 
     /// <summary>Returns the joined mesh, or null if nothing was added.</summary>

@@ -21,7 +21,7 @@ sealed class MeshSimplifier
     /// which have no outline of their own, count as small up to a larger size. Levels for fewer than <see cref="SmallPiecePixels"/> pixels
     /// ignore the limit, because the pieces are hardly visible there.
     /// </summary>
-    const float MaxSmallPieceError = 0.02f, SmallPieceSize = 0.25f, DrawnPieceSize = 0.6f, Beside = 0.03f, SmallPiecePixels = 75;
+    const float MaxSmallPieceError = 0.02f, SmallPieceSize = 0.25f, DrawnPieceSize = 0.6f, SmallPieceMargin = 0.03f, SmallPiecePixels = 75;
 
     /// <summary>Surfaces with at least this finish have an outline.</summary>
     const float MinOutlinedFinish = 0.75f;
@@ -57,11 +57,11 @@ sealed class MeshSimplifier
     readonly List<AdjacentTriangle> adjacentTriangles = [];
 
     /// <summary>A triangle at that point: its vertex there, the positions of the other two, and its normal.</summary>
-    readonly record struct AdjacentTriangle(int Triangle, int Corner, Vector3 Next, Vector3 Last, Vector3 Normal);
+    readonly record struct AdjacentTriangle(int Triangle, int Vertex, Vector3 Next, Vector3 Last, Vector3 Normal);
 
-    sealed class Point(Vector3 place)
+    sealed class Point(Vector3 position)
     {
-        public readonly Vector3 Place = place;
+        public readonly Vector3 Position = position;
         public readonly List<int> Triangles = [];
 
         /// <summary>The largest error among the points that were merged into this one.</summary>
@@ -79,10 +79,10 @@ sealed class MeshSimplifier
     /// <summary>
     /// Returns the level of detail for a mesh of which one unit is shown the given number of pixels long; -1 for the original mesh.
     /// </summary>
-    public static int LevelFor(float dots)
+    public static int LevelFor(float pixelsPerUnit)
     {
         var level = levels.Length - 1;
-        while (level >= 0 && dots >= levels[level].Pixels) level--;
+        while (level >= 0 && pixelsPerUnit >= levels[level].Pixels) level--;
         return level;
     }
 
@@ -128,11 +128,11 @@ sealed class MeshSimplifier
             }
             pointOf[i] = index;
         }
-        for (var triangle = 0; triangle < triangleVertices.Length / 3; triangle++) Enter(triangle);
+        for (var triangle = 0; triangle < triangleVertices.Length / 3; triangle++) AddToPoints(triangle);
     }
 
     /// <summary>Adds a triangle to its points. One without an area, which can't be seen, is removed immediately.</summary>
-    void Enter(int triangle)
+    void AddToPoints(int triangle)
     {
         var span = VerticesOf(triangle);
         var (a, b, c) = (pointOf[span[0]], pointOf[span[1]], pointOf[span[2]]);
@@ -159,7 +159,7 @@ sealed class MeshSimplifier
             if (bounds.Size.Length() < (isDrawn ? DrawnPieceSize : SmallPieceSize)) small.Add(bounds);
         }
         foreach (var point in points)
-            if (small.Exists(bounds => bounds.Grow(Beside).Contains(point.Place))) point.MaxError = MaxSmallPieceError;
+            if (small.Exists(bounds => bounds.Grow(SmallPieceMargin).Contains(point.Position))) point.MaxError = MaxSmallPieceError;
     }
 
     /// <summary>Returns the bounds of all points that are connected to the given one.</summary>
@@ -172,7 +172,7 @@ sealed class MeshSimplifier
         while (reached.TryDequeue(out var index))
         {
             var point = points[index];
-            bounds = bounds.With(point.Place);
+            bounds = bounds.With(point.Position);
             foreach (var triangle in point.Triangles)
                 foreach (var vertex in VerticesOf(triangle))
                 {
@@ -260,13 +260,13 @@ sealed class MeshSimplifier
             if (error < lowest) (best, lowest) = (other, error);
         }
         if (best < 0) return false;
-        Move(index, best, lowest);
+        Collapse(index, best, lowest);
         return true;
     }
 
     /// <summary>Merges a point into a neighbour, and removes the triangles between them.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    void Move(int index, int targetIndex, float error)
+    void Collapse(int index, int targetIndex, float error)
     {
         FindReplacements(index, targetIndex);
         var (point, target) = (points[index], points[targetIndex]);
@@ -302,9 +302,9 @@ sealed class MeshSimplifier
             var at = 0;
             while (pointOf[span[at]] != index) at++;
             var vertex = span[at];
-            Vector3 next = points[pointOf[span[(at + 1) % 3]]].Place, last = points[pointOf[span[(at + 2) % 3]]].Place;
+            Vector3 next = points[pointOf[span[(at + 1) % 3]]].Position, last = points[pointOf[span[(at + 2) % 3]]].Position;
             adjacentTriangles.Add(
-                new(triangle, vertex, next, last, Vector3.Normalize(Vector3.Cross(next - point.Place, last - point.Place))));
+                new(triangle, vertex, next, last, Vector3.Normalize(Vector3.Cross(next - point.Position, last - point.Position))));
             foreach (var other in span)
                 if (pointOf[other] != index) AddEdge(vertex, other);
         }
@@ -359,11 +359,11 @@ sealed class MeshSimplifier
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     float CollapseError(int point, int other, float lowest)
     {
-        var (from, to) = (points[point].Place, points[other].Place);
+        var (from, to) = (points[point].Position, points[other].Position);
         var error = 0f;
         if (borders.Count == 2)
         {
-            var previous = points[borders[0] == other ? borders[1] : borders[0]].Place;
+            var previous = points[borders[0] == other ? borders[1] : borders[0]].Position;
             error = BorderErrorWeight * Vector3.Cross(Vector3.Normalize(to - previous), from - to).Length();
         }
         FindReplacements(point, other);
@@ -372,7 +372,7 @@ sealed class MeshSimplifier
         {
             if (VertexAt(adjacent.Triangle, other) >= 0) continue;
             error = MathF.Max(error, MathF.Abs(Vector3.Dot(adjacent.Normal, to - from)));
-            if (error >= lowest || ReplacementOf(adjacent.Corner) < 0) return float.PositiveInfinity;
+            if (error >= lowest || ReplacementOf(adjacent.Vertex) < 0) return float.PositiveInfinity;
             // A triangle must not turn by 60 degrees or more, or the surface would fold.
             var turned = Vector3.Cross(adjacent.Next - to, adjacent.Last - to);
             if (Vector3.Dot(adjacent.Normal, turned) <= 0.5f * turned.Length()) return float.PositiveInfinity;

@@ -8,12 +8,12 @@ namespace Engine;
 public sealed record ModelNode(string Name, int Parent, Mesh? Mesh, ModelSkin? Skin);
 
 /// <summary>The bones of a mesh: their node indices, and for each the matrix from the mesh to the bone in the rest pose.</summary>
-public sealed class ModelSkin(int[] joints, Matrix4x4[] toJoint)
+public sealed class ModelSkin(int[] joints, Matrix4x4[] inverseBindMatrices)
 {
     public const int MaxJoints = 48;
 
     public int[] Joints => joints;
-    public Matrix4x4[] InverseBindMatrices => toJoint;
+    public Matrix4x4[] InverseBindMatrices => inverseBindMatrices;
 }
 
 /// <summary>A part of a mesh with the material that the file names for it.</summary>

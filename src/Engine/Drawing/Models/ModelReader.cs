@@ -163,7 +163,7 @@ static class ModelReader
     {
         var length = animation.Duration;
         if (!(length is >= 0 and <= MaxClipSeconds)) throw new InvalidDataException($"the clip {animation.Name} lasts {length} seconds");
-        var frames = (int)MathF.Ceiling(length * SkeletalClip.Rate - 0.01f) + 1;
+        var frames = (int)MathF.Ceiling(length * SkeletalClip.FramesPerSecond - 0.01f) + 1;
         var curves = new Dictionary<FileNode, Curves>();
         foreach (var channel in animation.Channels)
         {
@@ -198,7 +198,7 @@ static class ModelReader
             var changes = false;
             for (var i = 0; i < frames; i++)
             {
-                values[i] = mirror(curve.GetPoint(MathF.Min(i / SkeletalClip.Rate, length)));
+                values[i] = mirror(curve.GetPoint(MathF.Min(i / SkeletalClip.FramesPerSecond, length)));
                 changes |= !values[i].Equals(values[0]);
             }
             return changes ? values : [values[0]];

@@ -3,9 +3,9 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>How strongly an animation layer affects each node of a model, from 0 to 1.</summary>
-public sealed class BoneMask(float[] shares)
+public sealed class BoneMask(float[] weights)
 {
-    public float this[int node] => shares[node];
+    public float this[int node] => weights[node];
 }
 
 /// <summary>Position, rotation and scale of each node of a model, relative to its parent.</summary>
@@ -35,11 +35,11 @@ public sealed class Pose(int nodes)
     }
 
     /// <summary>Moves this pose towards another one by a fraction.</summary>
-    public void Blend(Pose to, float share, BoneMask? mask = null)
+    public void Blend(Pose to, float fraction, BoneMask? mask = null)
     {
         for (var i = 0; i < Positions.Length; i++)
         {
-            var weight = mask == null ? share : share * mask[i];
+            var weight = mask == null ? fraction : fraction * mask[i];
             if (weight <= 0) continue;
             Positions[i] = Vector3.Lerp(Positions[i], to.Positions[i], weight);
             Rotations[i] = Quaternion.Slerp(Rotations[i], to.Rotations[i], weight);
@@ -48,16 +48,16 @@ public sealed class Pose(int nodes)
     }
 
     /// <summary>Adds the difference between two poses to this one.</summary>
-    public void Add(Pose pose, Pose from, BoneMask? mask)
+    public void Add(Pose pose, Pose reference, BoneMask? mask)
     {
         for (var i = 0; i < Positions.Length; i++)
         {
             var weight = mask == null ? 1 : mask[i];
             if (weight <= 0) continue;
-            Positions[i] += (pose.Positions[i] - from.Positions[i]) * weight;
-            var rotation = Quaternion.Inverse(from.Rotations[i]) * pose.Rotations[i];
+            Positions[i] += (pose.Positions[i] - reference.Positions[i]) * weight;
+            var rotation = Quaternion.Inverse(reference.Rotations[i]) * pose.Rotations[i];
             Rotations[i] = Quaternion.Normalize(Rotations[i] * Quaternion.Slerp(Quaternion.Identity, rotation, weight));
-            Scales[i] *= Vector3.Lerp(Vector3.One, pose.Scales[i] / Vector3.Max(from.Scales[i], new(1e-5f)), weight);
+            Scales[i] *= Vector3.Lerp(Vector3.One, pose.Scales[i] / Vector3.Max(reference.Scales[i], new(1e-5f)), weight);
         }
     }
 }

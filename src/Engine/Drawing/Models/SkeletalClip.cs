@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>An animation: for each node that it moves, the position, rotation and scale at 30 frames per second.</summary>
 public sealed class SkeletalClip
 {
-    public const float Rate = 30;
+    public const float FramesPerSecond = 30;
 
     /// <summary>The animation of one node. An array with a single entry is a value that doesn't change.</summary>
     internal sealed record Track(string Node, Vector3[] Positions, Quaternion[] Rotations, Vector3[] Scales);
@@ -40,7 +40,7 @@ public sealed class BoundClip
     /// </summary>
     public void Sample(float seconds, Pose pose)
     {
-        var frame = Math.Clamp(seconds, 0, Clip.Length) * SkeletalClip.Rate;
+        var frame = Math.Clamp(seconds, 0, Clip.Length) * SkeletalClip.FramesPerSecond;
         var first = (int)frame;
         var fraction = frame - first;
         foreach (var (node, track) in tracks)

@@ -30,7 +30,7 @@ partial class Painter
     public void PushMask(Sprite sprite, in Rect at)
     {
         PushClip(at);
-        if (!Matrix4x4.Invert(Place, out var fromCanvas)) return;
+        if (!Matrix4x4.Invert(Transform, out var fromCanvas)) return;
         masks.Add(new(sprite, at, fromCanvas));
         mask = masks.Count;
     }
@@ -60,9 +60,9 @@ partial class Painter
     void AddLine(Vector2 inwards, Vector2 through)
     {
         // Two points of the line are transformed instead of its normal, because the canvas may be rotated and stretched.
-        var a = Vector3.Transform(new Vector3(through, 0), Place);
-        var b = Vector3.Transform(new Vector3(through + new Vector2(-inwards.Y, inwards.X), 0), Place);
-        var inside = Vector3.Transform(new Vector3(through + inwards, 0), Place);
+        var a = Vector3.Transform(new Vector3(through, 0), Transform);
+        var b = Vector3.Transform(new Vector3(through + new Vector2(-inwards.Y, inwards.X), 0), Transform);
+        var inside = Vector3.Transform(new Vector3(through + inwards, 0), Transform);
         var normal = Vector2.Normalize(new(a.Y - b.Y, b.X - a.X));
         var distance = -(normal.X * a.X + normal.Y * a.Y);
         if (normal.X * inside.X + normal.Y * inside.Y + distance < 0) (normal, distance) = (-normal, -distance);

@@ -5,7 +5,7 @@ namespace Engine;
 
 /// <summary>
 /// A painter for flat shapes: interface elements, text, sprites. It only collects what is to be drawn, and works without a window. Lengths
-/// are in the space that <see cref="Place"/> sets, with y up. Later shapes cover earlier ones.
+/// are in the space that <see cref="Transform"/> sets, with y up. Later shapes cover earlier ones.
 /// </summary>
 /// <param name="flat">Whether everything lies in one plane and is seen from the front. Only then can shapes be
 /// reordered without a visible difference.</param>
@@ -28,7 +28,7 @@ public sealed partial class Painter(bool flat = true)
     Vector2 min, max;
 
     /// <summary>The transformation from the space of the next shapes to the canvas.</summary>
-    public Matrix4x4 Place { get; set; } = Matrix4x4.Identity;
+    public Matrix4x4 Transform { get; set; } = Matrix4x4.Identity;
 
     /// <summary>A colour that all following shapes are multiplied with, for example for the opacity of a group.</summary>
     public Colour Tint { get; set; } = Colour.White;
@@ -48,7 +48,7 @@ public sealed partial class Painter(bool flat = true)
         clips.Clear();
         clipStack.Clear();
         mask = 0;
-        Place = Matrix4x4.Identity;
+        Transform = Matrix4x4.Identity;
         Tint = Colour.White;
         Material = null;
     }
@@ -96,11 +96,11 @@ public sealed partial class Painter(bool flat = true)
     }
 
     /// <summary>Paints a fraction of a sprite, starting at one side, or around its centre like the hand of a clock.</summary>
-    public void DrawPartial(Sprite sprite, in Rect at, Colour colour, FillFrom from, float share)
+    public void DrawPartial(Sprite sprite, in Rect at, Colour colour, FillFrom from, float fraction)
     {
-        share = Math.Clamp(share, 0, 1);
-        if (share <= 0) return;
-        if (share >= 1)
+        fraction = Math.Clamp(fraction, 0, 1);
+        if (fraction <= 0) return;
+        if (fraction >= 1)
         {
             DrawSprite(sprite, at, colour);
             return;
@@ -108,18 +108,18 @@ public sealed partial class Painter(bool flat = true)
         var whole = at.Grow(sprite.Overhang);
         switch (from)
         {
-            case FillFrom.Left: Cut(new(-1, 0), new(whole.X + whole.Width * share, 0)); break;
-            case FillFrom.Right: Cut(new(1, 0), new(whole.Right - whole.Width * share, 0)); break;
-            case FillFrom.Bottom: Cut(new(0, -1), new(0, whole.Y + whole.Height * share)); break;
-            case FillFrom.Top: Cut(new(0, 1), new(0, whole.Top - whole.Height * share)); break;
+            case FillFrom.Left: Cut(new(-1, 0), new(whole.X + whole.Width * fraction, 0)); break;
+            case FillFrom.Right: Cut(new(1, 0), new(whole.Right - whole.Width * fraction, 0)); break;
+            case FillFrom.Bottom: Cut(new(0, -1), new(0, whole.Y + whole.Height * fraction)); break;
+            case FillFrom.Top: Cut(new(0, 1), new(0, whole.Top - whole.Height * fraction)); break;
             default:
                 // The hand cuts one half of the circle. The other half is either full or empty.
                 var side = from == FillFrom.Clockwise ? 1 : -1;
-                var angle = share * MathF.Tau;
+                var angle = fraction * MathF.Tau;
                 var hand = new Vector2(side * MathF.Sin(angle), MathF.Cos(angle));
                 var behind = side * new Vector2(-hand.Y, hand.X);
                 Cut(new(side, 0), whole.Centre);
-                if (share > 0.5f)
+                if (fraction > 0.5f)
                 {
                     DrawSprite(sprite, at, colour);
                     EndCut();
@@ -132,7 +132,7 @@ public sealed partial class Painter(bool flat = true)
         EndCut();
     }
 
-    /// <summary>Paints a quad of a ribbon in the world, regardless of <see cref="Place"/>.</summary>
+    /// <summary>Paints a quad of a ribbon in the world, regardless of <see cref="Transform"/>.</summary>
     internal void DrawWorldQuad(
         Texture? texture, Vector3 a, Vector3 b, Vector3 c, Vector3 d, Colour start, Colour end, float alongStart, float alongEnd)
     {
@@ -194,7 +194,7 @@ public sealed partial class Painter(bool flat = true)
     /// Returns the maximum size of a screen pixel in the current space. In the world it is
     /// infinite, because the camera can be at any distance.
     /// </summary>
-    float PixelSize() => flat ? 1 / (MathF.Min(Screen.Scale, 1) * new Vector2(Place.M11, Place.M12).Length()) : float.PositiveInfinity;
+    float PixelSize() => flat ? 1 / (MathF.Min(Screen.Scale, 1) * new Vector2(Transform.M11, Transform.M12).Length()) : float.PositiveInfinity;
 
     /// <summary>
     /// Fills the gaps between neighbouring glyphs, from the centre of each to that of the next. Otherwise a rim
@@ -293,7 +293,7 @@ public sealed partial class Painter(bool flat = true)
     }
 
     PaintVertex CreateVertex(Vector2 at, Vector2 uv, uint colour, float edge = 0) =>
-        new() { Position = Vector3.Transform(new Vector3(at, 0), Place), Uv = uv, Colour = colour, Edge = edge };
+        new() { Position = Vector3.Transform(new Vector3(at, 0), Transform), Uv = uv, Colour = colour, Edge = edge };
 
     /// <summary>Adds a convex polygon, cut at the current clips.</summary>
     void AddPolygon(scoped ReadOnlySpan<PaintVertex> polygon)

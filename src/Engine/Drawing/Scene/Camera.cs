@@ -163,6 +163,6 @@ public sealed class Camera : Component
     public Ray RayThrough(Vector2 screen)
     {
         var start = FromScreen(new(screen, Near));
-        return new(start, Space.Normal(FromScreen(new(screen, Far)) - start));
+        return new(start, Space.NormalizeOrZero(FromScreen(new(screen, Far)) - start));
     }
 }

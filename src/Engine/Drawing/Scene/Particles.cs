@@ -184,7 +184,7 @@ public sealed class Particles : Renderer, IWorldPaintable
                 Size = Size.Sample(random),
                 Spin = Spin.Sample(random),
                 Angle = Spin == default ? 0 : random.NextSingle() * 360,
-                Axis = Space.Normal(RandomOffset()),
+                Axis = Space.NormalizeOrZero(RandomOffset()),
             });
         }
 
@@ -253,7 +253,7 @@ public sealed class Particles : Renderer, IWorldPaintable
         {
             var (at, size, colour) = GetAppearance(p);
             var rotation = Matrix4x4.CreateRotationZ(float.DegreesToRadians(p.Angle)) * facing;
-            painter.Place = Matrix4x4.CreateScale(size) * rotation * Matrix4x4.CreateTranslation(at);
+            painter.Transform = Matrix4x4.CreateScale(size) * rotation * Matrix4x4.CreateTranslation(at);
             painter.DrawImage(texture, new(-.5f, -.5f, 1, 1), colour, Sprite?.Part);
         }
     }

@@ -73,7 +73,7 @@ public abstract class Renderer : Component
 
     bool wasVisible;
 
-    internal void See() => lastVisibleFrame = Time.Frame;
+    internal void MarkVisible() => lastVisibleFrame = Time.Frame;
 
     /// <summary>
     /// Raises <see cref="VisibleChanged"/> where visibility has changed. Called after all cameras have collected what they see.

@@ -15,7 +15,7 @@ sealed class Ribbon
     /// <summary>Adds a point of a ribbon that faces the camera.</summary>
     public void Add(Vector3 point, Vector3 direction, Vector3 eye, float width, Colour colour, float along)
     {
-        var side = Space.Normal(Vector3.Cross(direction, eye - point)) * (width / 2);
+        var side = Space.NormalizeOrZero(Vector3.Cross(direction, eye - point)) * (width / 2);
         Add(point - side, point + side, colour, along);
     }
 

@@ -33,7 +33,7 @@ public sealed class SpriteRenderer : Renderer, IWorldPaintable
 
     void IWorldPaintable.Paint(Painter painter, CameraView view)
     {
-        painter.Place = Matrix4x4.CreateScale(UnitSize) * Obj.Matrix;
+        painter.Transform = Matrix4x4.CreateScale(UnitSize) * Obj.Matrix;
         painter.Material = SharedMaterial;
         var size = DrawnSize / UnitSize;
         var at = new Rect(-size.X / 2, -size.Y / 2, size.X, size.Y);

@@ -39,7 +39,7 @@ public sealed class WorldText : Renderer, IWorldPaintable
     void IWorldPaintable.Paint(Painter painter, CameraView view)
     {
         var font = EffectiveFont!;
-        painter.Place = FaceCamera ? Facing(view.Camera) : Obj.Matrix;
+        painter.Transform = FaceCamera ? Facing(view.Camera) : Obj.Matrix;
         painter.Material = SharedMaterial;
         var text = Content.AsSpan();
         var lines = text.Count('\n') + 1;

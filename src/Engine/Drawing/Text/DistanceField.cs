@@ -25,17 +25,17 @@ static class DistanceField
     /// <param name="coverage">How much of each pixel the glyph covers, with rows from the top. The margins must be empty.</param>
     /// <param name="edges">The lines around the glyph, in pixels from the upper left.</param>
     /// <param name="field">Receives a distance for each pixel: 0 far outside, 255 deep inside.</param>
-    /// <param name="finer">How many times as large as the normal image this one is.</param>
+    /// <param name="scale">How many times as large as the normal image this one is.</param>
     public static void Create(
-        ReadOnlySpan<byte> coverage, int width, int height, IEnumerable<(Vector2 From, Vector2 To)> edges, Span<byte> field, int finer = 1)
+        ReadOnlySpan<byte> coverage, int width, int height, IEnumerable<(Vector2 From, Vector2 To)> edges, Span<byte> field, int scale = 1)
     {
-        float reach = OutsidePixels * finer + 1, range = (OutsidePixels + InsidePixels) * finer;
+        float reach = OutsidePixels * scale + 1, range = (OutsidePixels + InsidePixels) * scale;
         var stride = width + Vector<float>.Count;
         var squaredDistances = new float[stride * height];
         Array.Fill(squaredDistances, reach * reach);
         foreach (var (from, to) in edges)
         {
-            var segments = (int)MathF.Ceiling(Vector2.Distance(from, to) / (MaxSegmentPixels * finer));
+            var segments = (int)MathF.Ceiling(Vector2.Distance(from, to) / (MaxSegmentPixels * scale));
             for (var i = 0; i < segments; i++)
             {
                 var (a, b) = (Vector2.Lerp(from, to, (float)i / segments), Vector2.Lerp(from, to, (i + 1f) / segments));

@@ -61,7 +61,7 @@ public sealed class Font : IResource<Font>
     public float LineHeight(float size) => (metricsFile.Ascent + metricsFile.Descent + metricsFile.Gap) * size;
 
     /// <summary>The distance from the start of a character to the start of the next.</summary>
-    public float Advance(Rune letter, float size) => GetGlyph(letter).Advance * size;
+    public float Advance(Rune rune, float size) => GetGlyph(rune).Advance * size;
 
     /// <summary>The distance that is added between two neighbouring characters; usually 0 or negative.</summary>
     public float Kerning(Rune left, Rune right, float size) => Kerning(GetGlyph(left), GetGlyph(right)) * size;
@@ -81,13 +81,13 @@ public sealed class Font : IResource<Font>
     }
 
     /// <summary>Whether any of the files has the character.</summary>
-    public bool Has(Rune letter) => files.Any(file => file.FindGlyph(letter) != 0);
+    public bool Has(Rune rune) => files.Any(file => file.FindGlyph(rune) != 0);
 
-    internal Glyph GetGlyph(Rune letter)
+    internal Glyph GetGlyph(Rune rune)
     {
-        if (letter.Value < CommonGlyphCount) return commonGlyphs[letter.Value] ??= CreateGlyph(letter);
-        if (otherGlyphs.TryGetValue(letter.Value, out var known)) return known;
-        return otherGlyphs[letter.Value] = CreateGlyph(letter);
+        if (rune.Value < CommonGlyphCount) return commonGlyphs[rune.Value] ??= CreateGlyph(rune);
+        if (otherGlyphs.TryGetValue(rune.Value, out var known)) return known;
+        return otherGlyphs[rune.Value] = CreateGlyph(rune);
     }
 
     internal float Kerning(Glyph left, Glyph right)

@@ -41,7 +41,7 @@ sealed unsafe class FontFile
     public float Gap { get; }
 
     /// <summary>Returns the index of a character's glyph, or 0 if the file doesn't have it.</summary>
-    public int FindGlyph(Rune letter) => stbtt_FindGlyphIndex(info, letter.Value);
+    public int FindGlyph(Rune rune) => stbtt_FindGlyphIndex(info, rune.Value);
 
     public float Advance(int glyph)
     {

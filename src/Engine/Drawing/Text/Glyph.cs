@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>A glyph of a font. Lengths are fractions of the text size.</summary>
-sealed class Glyph(FontFile file, int number, float advance)
+sealed class Glyph(FontFile file, int index, float advance)
 {
     /// <summary>The size at which each glyph is drawn once, in pixels.</summary>
     public const int Size = 48;
@@ -37,7 +37,7 @@ sealed class Glyph(FontFile file, int number, float advance)
     GlyphImage? normalImage, largeImage;
 
     public FontFile File => file;
-    public int Index => number;
+    public int Index => index;
     public float Advance => advance;
 
     /// <summary>Returns the glyph's distance field, which is created when it is first needed.</summary>
@@ -46,9 +46,9 @@ sealed class Glyph(FontFile file, int number, float advance)
     GlyphImage CreateImage(int scale)
     {
         var (size, margin) = (Size * scale, DistanceField.OutsidePixels * scale + 1);
-        if (file.Rasterise(number, size, margin, out var width, out var height, out var left, out var top) is not { } image) return blank;
+        if (file.Rasterise(index, size, margin, out var width, out var height, out var left, out var top) is not { } image) return blank;
         var field = new byte[image.Length];
-        DistanceField.Create(image, width, height, file.GetOutline(number, size, left, top), field, scale);
+        DistanceField.Create(image, width, height, file.GetOutline(index, size, left, top), field, scale);
         var (atlas, x, y) = GlyphAtlas.Place(field, width, height);
         const float atlasWidth = GlyphAtlas.Width, atlasHeight = GlyphAtlas.Height;
         var part = new Rect(x / atlasWidth, y / atlasHeight, width / atlasWidth, height / atlasHeight);

@@ -125,7 +125,7 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
             looksDisabled = !wasUsable;
             Fade(Obj, looksDisabled);
         }
-        SinkBy(pressedFace != null ? Sink : 0);
+        SetSinkDepth(pressedFace != null ? Sink : 0);
         ShowRing(Ring != null && (hadFocus || IsHovered && Over == null) && wasUsable && !IsPressed);
         StateChanged?.Invoke();
     }
@@ -161,7 +161,7 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
     static Sprite? PressedVariant(Sprite? sprite) =>
         sprite?.Texture.Name is { Length: > 0 } name ? Resources.FindOptional<Sprite>(name + "-down") : null;
 
-    void SinkBy(float depth)
+    void SetSinkDepth(float depth)
     {
         if (sunkDepth == depth) return;
         foreach (var child in Obj.Children)

@@ -26,7 +26,7 @@ public class DropDown : Button
 
     public event Action<int>? Changed;
 
-    public void SetQuietly(int to) => Choose(to, notify: false);
+    public void SetQuietly(int index) => Choose(index, notify: false);
 
     void Choose(int index, bool notify)
     {
@@ -59,7 +59,7 @@ public class DropDown : Button
         ListOpening();
         list = List.Copy(List.Parent);
         list.Active = true;
-        var row = list.FindInChildren<Toggle>(inactiveToo: true)!;
+        var row = list.FindInChildren<Toggle>(includeInactive: true)!;
         for (var i = 0; i < Options.Count; i++)
         {
             var choice = i;

@@ -155,7 +155,7 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
         lastPosition = next;
     }
 
-    protected Vector2 FilterAxes(Vector2 way) => new(Horizontal ? way.X : 0, Vertical ? way.Y : 0);
+    protected Vector2 FilterAxes(Vector2 vector) => new(Horizontal ? vector.X : 0, Vertical ? vector.Y : 0);
 
     protected void MoveTo(Vector2 to)
     {
@@ -169,11 +169,11 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
     /// <summary>
     /// Moves the content without raising <see cref="Scrolled"/>, for views that add or remove parts of it. Works during a drag, too.
     /// </summary>
-    protected void ShiftContent(Vector2 by)
+    protected void ShiftContent(Vector2 offset)
     {
-        Content.Area!.AnchoredPosition += by;
-        contentAtStart += by;
-        lastPosition += by;
+        Content.Area!.AnchoredPosition += offset;
+        contentAtStart += offset;
+        lastPosition += offset;
     }
 
     Vector2 Overshoot(Vector2 at)

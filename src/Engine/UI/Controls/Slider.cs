@@ -30,7 +30,7 @@ public class Slider : Control, IDrag, IMove
 
     public event Action<float>? Changed;
 
-    public void SetQuietly(float to) => Set(to, notify: false);
+    public void SetQuietly(float value) => Set(value, notify: false);
 
     void Set(float newValue, bool notify)
     {

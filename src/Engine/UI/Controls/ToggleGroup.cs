@@ -15,18 +15,18 @@ public sealed class ToggleGroup : Component
     {
         if (toggles.Contains(toggle)) return;
         toggles.Add(toggle);
-        if (toggle.IsOn) TurnOthersOff(toggle, tell: true);
+        if (toggle.IsOn) TurnOthersOff(toggle, notify: true);
     }
 
     internal void Remove(Toggle toggle) => toggles.Remove(toggle);
 
     internal bool IsOnlyOneOn(Toggle toggle) => toggles.Contains(toggle) && toggles.TrueForAll(other => other == toggle || !other.IsOn);
 
-    internal void TurnOthersOff(Toggle but, bool tell)
+    internal void TurnOthersOff(Toggle except, bool notify)
     {
         foreach (var toggle in toggles.ToArray())
-            if (toggle != but && toggle.IsOn)
-                if (tell) toggle.IsOn = false;
+            if (toggle != except && toggle.IsOn)
+                if (notify) toggle.IsOn = false;
                 else toggle.SetQuietly(false);
     }
 }

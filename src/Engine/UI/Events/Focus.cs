@@ -79,16 +79,16 @@ public static class Focus
     /// Moves the focus to the next or previous control among those that a click would reach. If a list that has just opened has the focus,
     /// it moves to the first control in the list.
     /// </summary>
-    internal static void Next(int way)
+    internal static void Next(int direction)
     {
         var controls = Canvas.All.SelectMany(static canvas => canvas.Obj.FindAllInChildren<Control>()).ToList();
         var from = Current ?? Previous;
         var at = from == null ? -1 : controls.FindIndex(control => control.Obj.IsWithin(from));
         // The loop begins with a step. Go back one first, unless the focus is on a control itself.
-        if (at < 0 ? way < 0 : controls[at].Obj != from) at -= way;
+        if (at < 0 ? direction < 0 : controls[at].Obj != from) at -= direction;
         for (var i = 0; i < controls.Count; i++)
         {
-            at = (at + way + controls.Count) % controls.Count;
+            at = (at + direction + controls.Count) % controls.Count;
             if (!controls[at].TakesKeys || !controls[at].IsReachable) continue;
             Set(controls[at].Obj);
             return;

@@ -75,7 +75,7 @@ public static class Pointers
         press.Dragged = FindHandler<IDrag>(press.Hovered);
         presses[(input.Pointer, input.Button)] = press;
         Notify<IPointerDown>(press.Hovered, h => h.PointerPressed(press));
-        if (press.Dragged != null) On<IPotentialDrag>(press.Dragged, h => h.DragPossible(press));
+        if (press.Dragged != null) InvokeHandlers<IPotentialDrag>(press.Dragged, h => h.DragPossible(press));
     }
 
     static void Move(in InputEvent input)
@@ -102,9 +102,9 @@ public static class Pointers
                 press.IsDragging = true;
                 // If another element receives the drag, such as a list with a pressed button in it, the pressed one is released.
                 if (press.Pressed != press.Dragged) ReleasePressed(press);
-                On<IBeginDrag>(press.Dragged, h => h.DragStarted(press));
+                InvokeHandlers<IBeginDrag>(press.Dragged, h => h.DragStarted(press));
             }
-            if (press.IsDragging) On<IDrag>(press.Dragged, h => h.Dragged(press));
+            if (press.IsDragging) InvokeHandlers<IDrag>(press.Dragged, h => h.Dragged(press));
         }
     }
 
@@ -117,11 +117,11 @@ public static class Pointers
         var pressed = ReleasePressed(press);
         var clicked = FindHandler<IPointerClick>(press.Hovered);
         if (clicked != null && (clicked == pressed || clicked == FindHandler<IPointerClick>(pressed)))
-            On<IPointerClick>(clicked, h => h.PointerClicked(press));
+            InvokeHandlers<IPointerClick>(clicked, h => h.PointerClicked(press));
         if (press.IsDragging)
         {
             Notify<IDrop>(press.Hovered, h => h.Dropped(press));
-            if (press.Dragged.IsAlive()) On<IEndDrag>(press.Dragged, h => h.DragEnded(press));
+            if (press.Dragged.IsAlive()) InvokeHandlers<IEndDrag>(press.Dragged, h => h.DragEnded(press));
         }
         if (input.Pointer > 0) Hover(input.Pointer, null, press);
     }
@@ -130,7 +130,7 @@ public static class Pointers
     static SceneObject? ReleasePressed(PointerEvent press)
     {
         if (press.Pressed.OrNull() is not { } pressed) return null;
-        On<IPointerUp>(pressed, h => h.PointerReleased(press));
+        InvokeHandlers<IPointerUp>(pressed, h => h.PointerReleased(press));
         press.Pressed = null;
         return pressed.OrNull();
     }
@@ -152,9 +152,9 @@ public static class Pointers
         if (element == null) hovered.Remove(pointer);
         else hovered[pointer] = chain;
         foreach (var left in previous)
-            if (left.IsAlive() && !chain.Contains(left)) On<IPointerExit>(left, h => h.PointerExited(data));
+            if (left.IsAlive() && !chain.Contains(left)) InvokeHandlers<IPointerExit>(left, h => h.PointerExited(data));
         foreach (var entered in chain)
-            if (!previous.Contains(entered)) On<IPointerEnter>(entered, h => h.PointerEntered(data));
+            if (!previous.Contains(entered)) InvokeHandlers<IPointerEnter>(entered, h => h.PointerEntered(data));
     }
 
     /// <summary>Returns the nearest object, from the given one upwards, that has an enabled component for an event, or null.</summary>
@@ -166,12 +166,12 @@ public static class Pointers
         return null;
     }
 
-    internal static void Notify<T>(SceneObject? from, Action<T> tell)
+    internal static void Notify<T>(SceneObject? from, Action<T> callback)
     {
-        if (FindHandler<T>(from) is { } obj) On(obj, tell);
+        if (FindHandler<T>(from) is { } obj) InvokeHandlers(obj, callback);
     }
 
-    static void On<T>(SceneObject obj, Action<T> callback)
+    static void InvokeHandlers<T>(SceneObject obj, Action<T> callback)
     {
         foreach (var component in obj.Components.ToArray())
         {

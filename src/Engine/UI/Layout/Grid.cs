@@ -17,20 +17,20 @@ public sealed class Grid : Layout
     /// <summary>Horizontal position of rows that don't fill the width, from 0 for left to 1 for right.</summary>
     public float Align;
 
-    int CellsIn(Vector2 room)
+    int GetCellsPerLine(Vector2 room)
     {
         var (length, step) = ColumnsFirst ? (room.Y + Spacing.Y, Cell.Y + Spacing.Y) : (room.X + Spacing.X, Cell.X + Spacing.X);
         return Columns > 0 ? Columns : Math.Max(1, (int)((length + 0.01f) / MathF.Max(step, 1)));
     }
 
     /// <summary>Returns the size that a number of cells needs, including the padding.</summary>
-    public Vector2 SizeFor(int cells) => Needed(cells) + PaddingSize;
+    public Vector2 SizeFor(int cells) => MeasureItems(cells) + PaddingSize;
 
-    protected override Vector2 Needed(List<SceneObject> items) => Needed(items.Count);
+    protected override Vector2 MeasureItems(List<SceneObject> items) => MeasureItems(items.Count);
 
-    Vector2 Needed(int count)
+    Vector2 MeasureItems(int count)
     {
-        var cellsPerLine = Math.Min(CellsIn(Obj.Area!.Size - PaddingSize), Math.Max(count, 1));
+        var cellsPerLine = Math.Min(GetCellsPerLine(Obj.Area!.Size - PaddingSize), Math.Max(count, 1));
         var lines = (count + cellsPerLine - 1) / cellsPerLine;
         var cells = ColumnsFirst ? new Vector2(lines, cellsPerLine) : new(cellsPerLine, lines);
         return Vector2.Max(cells * (Cell + Spacing) - Spacing, Vector2.Zero);
@@ -38,7 +38,7 @@ public sealed class Grid : Layout
 
     protected override void Arrange(List<SceneObject> items, Rect within)
     {
-        var cellsPerLine = CellsIn(within.Size);
+        var cellsPerLine = GetCellsPerLine(within.Size);
         var start = ColumnsFirst ? 0 : (within.Width - cellsPerLine * (Cell.X + Spacing.X) + Spacing.X) * Align;
         for (var i = 0; i < items.Count; i++)
         {

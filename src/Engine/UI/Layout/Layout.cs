@@ -15,7 +15,7 @@ public abstract class Layout : Component, INeedsArea, ISized
     public bool FitWidth, FitHeight;
 
     /// <summary>The size that the content needs, including the padding.</summary>
-    public Vector2 PreferredSize => Needed(Items()) + PaddingSize;
+    public Vector2 PreferredSize => MeasureItems(CollectItems()) + PaddingSize;
 
     /// <summary>Total padding on both sides.</summary>
     protected Vector2 PaddingSize => new(Padding.X + Padding.Z, Padding.Y + Padding.W);
@@ -34,10 +34,10 @@ public abstract class Layout : Component, INeedsArea, ISized
     public void ArrangeNow()
     {
         if (Obj.Area is not { } area) return;
-        var list = Items();
+        var list = CollectItems();
         if (FitWidth || FitHeight)
         {
-            var size = Needed(list) + PaddingSize;
+            var size = MeasureItems(list) + PaddingSize;
             area.Resize(new(FitWidth ? size.X : area.Width, FitHeight ? size.Y : area.Height));
         }
         var rect = area.Rect;
@@ -64,12 +64,12 @@ public abstract class Layout : Component, INeedsArea, ISized
     }
 
     /// <summary>Returns the size that the items need.</summary>
-    protected abstract Vector2 Needed(List<SceneObject> items);
+    protected abstract Vector2 MeasureItems(List<SceneObject> items);
 
     /// <summary>Places the items in a rectangle in the object's local space.</summary>
     protected abstract void Arrange(List<SceneObject> items, Rect within);
 
-    List<SceneObject> Items()
+    List<SceneObject> CollectItems()
     {
         items.Clear();
         foreach (var child in Obj.Children)

@@ -25,7 +25,7 @@ public abstract class LinearLayout : Layout
     float Along(Vector2 v) => IsHorizontal ? v.X : v.Y;
     float Cross(Vector2 v) => IsHorizontal ? v.Y : v.X;
 
-    protected override Vector2 Needed(List<SceneObject> items)
+    protected override Vector2 MeasureItems(List<SceneObject> items)
     {
         float length = Math.Max(items.Count - 1, 0) * Spacing, width = 0;
         foreach (var item in items)

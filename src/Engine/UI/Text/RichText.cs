@@ -14,10 +14,10 @@ public static class RichText
     /// <summary>Makes tags in a text appear as they are written, for names and chat messages of other players.</summary>
     public static string Escape(string text) => text.Replace("<", "<\u200B");
 
-    /// <param name="looks">Receives the style of each character of the returned plain text.</param>
-    internal static string Parse(string text, float size, List<CharacterStyle> looks)
+    /// <param name="styles">Receives the style of each character of the returned plain text.</param>
+    internal static string Parse(string text, float size, List<CharacterStyle> styles)
     {
-        looks.Clear();
+        styles.Clear();
         var plain = text.Contains('<') ? new System.Text.StringBuilder(text.Length) : null;
         var style = new CharacterStyle(null, size, false, false);
         var openTags = new Stack<(string Tag, CharacterStyle Look)>();
@@ -31,9 +31,9 @@ public static class RichText
             }
             if (text[i] == '\u200B') continue;
             plain?.Append(text[i]);
-            looks.Add(style);
+            styles.Add(style);
         }
-        return plain?.ToString() ?? (looks.Count == text.Length ? text : text.Replace("\u200B", ""));
+        return plain?.ToString() ?? (styles.Count == text.Length ? text : text.Replace("\u200B", ""));
     }
 
     /// <summary>Applies a tag to the style. Returns false for normal text: an unknown tag, or the end of one that isn't open.</summary>

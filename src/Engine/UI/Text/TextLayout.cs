@@ -24,7 +24,7 @@ public sealed class TextLayout
     internal List<CharacterStyle> CharacterStyles => characterStyles;
 
     /// <summary>Returns the horizontal distance from a character to the next.</summary>
-    public float Advance(int letter) => advances[letter];
+    public float Advance(int index) => advances[index];
 
     /// <param name="width">The width at which lines are wrapped; infinite for no wrapping.</param>
     /// <param name="keepsPhrases">Whether Chinese lines are wrapped only after punctuation, however long they become.</param>
@@ -41,7 +41,7 @@ public sealed class TextLayout
             var (end, next) = Break(start, width);
             var lineWidth = 0f;
             for (var i = start; i < end; i++) lineWidth += advances[i];
-            var largest = LargestLetter(start, end) ?? size;
+            var largest = GetLargestSize(start, end) ?? size;
             var height = font.LineHeight(largest) * lineSpacing;
             // Half of the extra or missing height goes above the characters and half below.
             var baseline = top + (height - font.Ascent(largest) - font.Descent(largest)) / 2 + font.Ascent(largest);
@@ -62,7 +62,7 @@ public sealed class TextLayout
     }
 
     /// <summary>Returns the largest font size in a line. For an empty line, this is the size of the character at its start.</summary>
-    float? LargestLetter(int start, int end)
+    float? GetLargestSize(int start, int end)
     {
         float? largest = null;
         for (var i = start; i < Math.Max(end, Math.Min(start + 1, characterStyles.Count)); i++)

@@ -37,33 +37,33 @@ sealed class Buttons(Match match)
     // ---- attack
 
     /// <param name="isAimed">Whether the player chose the direction. Otherwise the toy turns to the nearest enemy in range.</param>
-    public int AttackDown(CharacterEntity toy, Quaternion look, bool isAimed = false)
+    public int AttackDown(CharacterEntity toy, Quaternion rot, bool isAimed = false)
     {
         pressedWeapons.Remove(toy);
         if (match.Holding.HeldWeapon(toy) is { } weapon)
         {
             if (!match.Holding.UseOf(weapon).LastsWhileHeld(toy)) return 0;
             pressedWeapons[toy] = weapon;
-            StartHeldSkill(toy, weapon, look);
+            StartHeldSkill(toy, weapon, rot);
             return 0;
         }
         attackedOnPress.Add(toy);
-        return PressAttack(toy, look, isAimed);
+        return PressAttack(toy, rot, isAimed);
     }
 
-    public int AttackUp(CharacterEntity toy, Quaternion look, bool isAimed = false, bool isCanceled = false)
+    public int AttackUp(CharacterEntity toy, Quaternion rot, bool isAimed = false, bool isCanceled = false)
     {
         // After a weapon switch, releasing the button must not attack with the new weapon.
         if (pressedWeapons.Remove(toy, out var weapon))
-            return toy.Weapon == weapon.Id ? ReleaseHeldSkill(toy, weapon, look, isAimed, isCanceled) : 0;
+            return toy.Weapon == weapon.Id ? ReleaseHeldSkill(toy, weapon, rot, isAimed, isCanceled) : 0;
         var isDone = attackedOnPress.Remove(toy);
         if (isDone || isCanceled) return 0;
         // The weapon held at the press has been thrown since, so this attack is bare-handed.
-        if (match.Holding.HeldWeapon(toy) is not { } held) return PressAttack(toy, look, isAimed);
+        if (match.Holding.HeldWeapon(toy) is not { } held) return PressAttack(toy, rot, isAimed);
         // The button was released before the client learned that the toy is aiming.
-        if (AimOf(toy) != null) return ReleaseHeldSkill(toy, held, look, isAimed, isCanceled);
+        if (AimOf(toy) != null) return ReleaseHeldSkill(toy, held, rot, isAimed, isCanceled);
         // Hold-to-use weapons start with the press, so the release starts nothing. The toy may have stopped aiming since.
-        return match.Holding.UseOf(held).LastsWhileHeld(toy) ? 0 : PressAttack(toy, look, isAimed);
+        return match.Holding.UseOf(held).LastsWhileHeld(toy) ? 0 : PressAttack(toy, rot, isAimed);
     }
 
     /// <summary>Releases all buttons of a toy, because its player has lost the connection or somebody else takes over.</summary>
@@ -110,13 +110,13 @@ sealed class Buttons(Match match)
     /// Throws what the toy holds, or dives for a weapon. Pressing twice neither dives after the thrown weapon nor throws the one just
     /// picked up.
     /// </summary>
-    public int Throw(CharacterEntity toy, Quaternion look, bool isAimed = false)
+    public int Throw(CharacterEntity toy, Quaternion rot, bool isAimed = false)
     {
         if (toy.IsRunning(MyActionType.Throw) || toy.IsRunning(MyActionType.PickSkill)) return 0;
         var wasEmpty = toy.Weapon < 1;
         var hasSameWeapon = SameWeaponCheck(toy);
         return PressOrBuffer(toy, () => hasSameWeapon() && wasEmpty == (toy.Weapon < 1)
-            ? PressInterruptingHold(toy, () => ThrowNow(toy, look, isAimed))
+            ? PressInterruptingHold(toy, () => ThrowNow(toy, rot, isAimed))
             : 0);
     }
 
@@ -130,22 +130,22 @@ sealed class Buttons(Match match)
     /// <param name="index">Index in the toy's list of skills: the trick, then the dodge.</param>
     /// <param name="target">The position aimed at, if any.</param>
     /// <param name="isAimed">Whether the player chose the direction.</param>
-    public int Skill(CharacterEntity toy, int index, Quaternion look, Vector3? target = null, bool isAimed = false)
+    public int Skill(CharacterEntity toy, int index, Quaternion rot, Vector3? target = null, bool isAimed = false)
     {
         var skill = toy.CharacterInfo.SkillList.ElementAtOrDefault(index);
         if (skill < 1) return ErrCode.CHARACTER_SKILL_NOT_EXISTS;
         return PressOrBuffer(toy, () => PressInterruptingHold(toy, Use));
 
-        int Use() => isAimed || target != null ? match.Skills.Start(toy, skill, look, target) : StartAutoAimed(toy, skill, look);
+        int Use() => isAimed || target != null ? match.Skills.Start(toy, skill, rot, target) : StartAutoAimed(toy, skill, rot);
     }
 
     /// <summary>Starts a skill that the player didn't aim, at the target that auto-aim finds.</summary>
-    public int StartAutoAimed(CharacterEntity toy, int skill, Quaternion look)
+    public int StartAutoAimed(CharacterEntity toy, int skill, Quaternion rot)
     {
-        var aimRot = Space.LookAlong(AutoAimDirection(toy, skill, look));
+        var aimRot = Space.LookAlong(AutoAimDirection(toy, skill, rot));
         if (SkillInfo.Find(skill) is not { NeedAim: true } info) return match.Skills.Start(toy, skill, aimRot);
         var from = match.Movement.PredictedPos(toy);
-        var offset = Aims.GetAimVector(toy, info, from, Space.ToDirection(look));
+        var offset = Aims.GetAimVector(toy, info, from, Space.ToDirection(rot));
         return match.Skills.Start(toy, skill, aimRot, from + offset);
     }
 
@@ -225,13 +225,13 @@ sealed class Buttons(Match match)
     void StartHeldSkill(CharacterEntity toy, WeaponEntity weapon, Quaternion rot)
     {
         var use = match.Holding.UseOf(weapon);
-        if (use.LastsWhileHeld(toy)) use.Attack(toy, use.Skill(toy), rot);
+        if (use.LastsWhileHeld(toy)) use.Attack(toy, use.GetSkillId(toy), rot);
     }
 
     /// <summary>Ends a hold-to-use skill. How long it was held decides which skill follows.</summary>
     int ReleaseHeldSkill(CharacterEntity toy, WeaponEntity weapon, Quaternion rot, bool isAimed, bool isCanceled)
     {
-        if (SkillInfo.Find(match.Holding.UseOf(weapon).Skill(toy)) is not { } heldSkill) return 0;
+        if (SkillInfo.Find(match.Holding.UseOf(weapon).GetSkillId(toy)) is not { } heldSkill) return 0;
         var seconds = 0f;
         if (FindHeldSkill(toy) is { Action: { } holdAction })
         {
@@ -248,7 +248,7 @@ sealed class Buttons(Match match)
     int Attack(CharacterEntity toy, Quaternion rot, bool isAimed, Vector3? target = null)
     {
         if (match.Holding.HeldWeapon(toy) is not { } weapon) return Strike(toy, null, toy.CharacterInfo.DefSkillId, rot, isAimed);
-        var skill = match.Holding.UseOf(weapon).Skill(toy);
+        var skill = match.Holding.UseOf(weapon).GetSkillId(toy);
         return SkillStep.IsSupported(skill) ? Strike(toy, weapon, skill, rot, isAimed, target) : ThrowNow(toy, rot, isAimed);
     }
 

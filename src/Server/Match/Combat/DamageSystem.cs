@@ -23,7 +23,7 @@ sealed class DamageSystem(Match match)
     public bool CanBeHit(GameEntity target)
     {
         if (target.Health <= 0 || match.Game.End) return false;
-        return target is not CharacterEntity toy || toy.CanBeHit && !match.Rules.IsAway(toy);
+        return target is not CharacterEntity toy || toy.CanBeHit && !match.Rules.IsOutOfReach(toy);
     }
 
     /// <summary>Returns all entities that a skill step may hit, regardless of their positions.</summary>
@@ -33,7 +33,7 @@ sealed class DamageSystem(Match match)
 
     /// <summary>Whether a skill has hit a target as often as this step allows.</summary>
     static bool HasReachedHitLimit(SkillCast cast, HitInfoPhy step, GameEntity target) =>
-        step.MaxHitPerPersion >= 0 && cast.HitsOf(target) >= step.MaxHitPerPersion;
+        step.MaxHitPerPersion >= 0 && cast.GetHitCount(target) >= step.MaxHitPerPersion;
 
     bool MayHit(SkillCast cast, HitInfoPhy step, GameEntity target)
     {
@@ -49,7 +49,7 @@ sealed class DamageSystem(Match match)
                 _ => false,
             },
             WeaponEntity weapon => step.HitWeapon && MayHit(cast, step, weapon),
-            _ => Attacks(step) && match.Rules.MayHurt(cast.Faction, target),
+            _ => Attacks(step) && match.Rules.CanDamage(cast.Faction, target),
         };
     }
 
@@ -79,15 +79,15 @@ sealed class DamageSystem(Match match)
     };
 
     /// <summary>Applies a skill step to everything in its shape, the nearest first.</summary>
-    /// <param name="place">Origin of the shape, which faces in the direction of the skill.</param>
-    public void ApplyAreaHit(SkillCast cast, int index, Vector3 place)
+    /// <param name="origin">Origin of the shape, which faces in the direction of the skill.</param>
+    public void ApplyAreaHit(SkillCast cast, int index, Vector3 origin)
     {
         var step = (HitInfoPhy)cast.Info.TriggerList[index]!;
-        var centre = place + Space.Rotate(cast.Skill.Rot, step.HitCenterOffset);
+        var centre = origin + Space.Rotate(cast.Skill.Rot, step.HitCenterOffset);
         var touched = from target in FindTargets(cast, step)
-                      where CollisionMath.Overlaps(step.PhyInfo, place, cast.Skill.Rot, cast.Skill.Scale, target.Pos, HitRadius(target))
-                      where step.CanCrossWall || HasLineOfSight(place, target)
-                      orderby Vector3.Distance(target.Pos, place)
+                      where CollisionMath.Overlaps(step.PhyInfo, origin, cast.Skill.Rot, cast.Skill.Scale, target.Pos, HitRadius(target))
+                      where step.CanCrossWall || HasLineOfSight(origin, target)
+                      orderby Vector3.Distance(target.Pos, origin)
                       select target;
         var toyCount = 0;
         foreach (var target in touched.ToList())
@@ -98,7 +98,7 @@ sealed class DamageSystem(Match match)
                 if (toyCount == step.MaxHitCount) continue;
                 toyCount++;
             }
-            var outward = Space.Normal((target.Pos - centre) with { Y = 0 });
+            var outward = Space.NormalizeOrZero((target.Pos - centre) with { Y = 0 });
             var isStraight = step.HitDirType == HitDirType.Paral || outward == Vector3.Zero;
             ApplyHit(cast, index, target, isStraight ? cast.Dir : outward);
         }
@@ -107,12 +107,12 @@ sealed class DamageSystem(Match match)
     /// <summary>
     /// Whether no wall stands between a position and a target. A position on top of a wall counts as the nearest walkable one.
     /// </summary>
-    public bool HasLineOfSight(Vector3 place, GameEntity target)
+    public bool HasLineOfSight(Vector3 pos, GameEntity target)
     {
         var (ground, closed) = (match.Movement.Ground, match.Game.NavMask);
-        var from = ground.FindNearestWalkable(place, closed);
+        var from = ground.FindNearestWalkable(pos, closed);
         var offset = target.Pos - from;
-        return ground.Raycast(from, Space.Normal(offset), offset.Length() - HitRadius(target), closed, target.Id) == null;
+        return ground.Raycast(from, Space.NormalizeOrZero(offset), offset.Length() - HitRadius(target), closed, target.Id) == null;
     }
 
     /// <summary>Applies a skill step to one target.</summary>
@@ -122,7 +122,7 @@ sealed class DamageSystem(Match match)
         var info = cast.Info;
         var step = (HitInfo)info.TriggerList[index]!;
         var isDamage = step.HitType == HitType.Damage;
-        cast.Count(target);
+        cast.CountHit(target);
         if (match.Rules.IsPeace) return;
 
         if (isDamage) target = match.Protection.RedirectHit(target);
@@ -138,13 +138,13 @@ sealed class DamageSystem(Match match)
             statuses = shield.ShieldInfo.StunStatus > 0 ? [shield.ShieldInfo.StunStatus] : [];
         }
 
-        var value = isDamage ? Damage(target, points, step.DamageType)
+        var value = isDamage ? ComputeDamage(target, points, step.DamageType)
             : Formula.CURE((int)(attack * Formula.GetFloatProp(cast.Props, PropType.CureScale)), target.BattleProps);
         HitResolver.ApplySkillHit(target, cast.Source, step.HitType, value);
         if (isDamage) blows.AddOrUpdate(target, new(cast.Source, step, dir, match.Scheduler.Now));
         if (match.Seats.FindPlayer(cast.Source) is { } player) player.LastHitWeaponClassId = cast.Weapon?.Info.ClassId;
 
-        var actions = target is CharacterEntity toy ? Begin(statuses, toy, cast, dir) : [];
+        var actions = target is CharacterEntity toy ? StartStatuses(statuses, toy, cast, dir) : [];
         if (value == 0 && actions.Count == 0) return;
         var hit = CreateMessage(target);
         (hit.DamageValue, hit.ActionList) = (value, actions);
@@ -154,7 +154,7 @@ sealed class DamageSystem(Match match)
         if (value > 0 && target is CharacterEntity hitToy)
         {
             // The hit that puts a toy into a bubble doesn't damage the bubble.
-            if (!actions.Exists(action => action is CoveredByBubbleActionEntity)) match.Protection.WearBubble(hitToy, value);
+            if (!actions.Exists(action => action is CoveredByBubbleActionEntity)) match.Protection.DamageBubble(hitToy, value);
             if (cast is { Weapon: { } weapon, Action: SkillActionEntity }) match.Holding.UseOf(weapon).OnHit(cast, hitToy);
         }
         Drain(cast.Source as CharacterEntity, target, value);
@@ -167,7 +167,7 @@ sealed class DamageSystem(Match match)
     }
 
     /// <summary>Starts the statuses that a hit causes. Clients get them in the hit message.</summary>
-    List<ActionEntity?> Begin(List<int> statuses, CharacterEntity toy, SkillCast cast, Vector3 dir)
+    List<ActionEntity?> StartStatuses(List<int> statuses, CharacterEntity toy, SkillCast cast, Vector3 dir)
     {
         var started = new List<ActionEntity?>();
         foreach (var status in statuses)
@@ -181,15 +181,15 @@ sealed class DamageSystem(Match match)
 
     /// <summary>Applies damage that doesn't come from a skill, such as fire or fog.</summary>
     /// <param name="points">Health points; negative values heal.</param>
-    public void ApplyDamage(GameEntity target, GameEntity? source, int points, DamageType kind = DamageType.None, int effect = 0)
+    public void ApplyDamage(GameEntity target, GameEntity? source, int points, DamageType damageType = DamageType.None, int effect = 0)
     {
         var isDamage = points > 0;
         if (target.Health <= 0) return;
         if (isDamage && (!CanBeHit(target) || match.Rules.IsPeace)) return;
         var type = isDamage ? HitType.Damage : HitType.Cure;
-        var value = isDamage ? Damage(target, points, kind) : Formula.CURE(-points, target.BattleProps);
+        var value = isDamage ? ComputeDamage(target, points, damageType) : Formula.CURE(-points, target.BattleProps);
         if (value == 0) return;
-        if (isDamage && target is CharacterEntity toy) match.Protection.WearBubble(toy, value);
+        if (isDamage && target is CharacterEntity toy) match.Protection.DamageBubble(toy, value);
         HitResolver.ApplyOtherHit(target, source, type, value);
         if (isDamage) blows.AddOrUpdate(target, new(source, null, Vector3.Zero, match.Scheduler.Now));
         match.Broadcast(MsgType.GAME_SIMPLE_HIT, new SimpleHitMsg
@@ -218,7 +218,7 @@ sealed class DamageSystem(Match match)
     /// <summary>
     /// Returns the health that a hit costs after protective statuses. Full health is <see cref="CharacterEntity.FullHp"/>.
     /// </summary>
-    int Damage(GameEntity target, float points, DamageType damageType = DamageType.None)
+    int ComputeDamage(GameEntity target, float points, DamageType damageType = DamageType.None)
     {
         if (target is ActingEntity acting) points = match.Statuses.AbsorbDamage(acting, points, damageType);
         float maxHp = Formula.GetProp(target.BattleProps, PropType.MaxHp);

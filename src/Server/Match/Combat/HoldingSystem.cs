@@ -52,7 +52,7 @@ sealed class HoldingSystem
         var nearest = match.Game.GetEntities<WeaponEntity>()
             .Where(weapon => weapon.WeaponInfo.CanPick && IsAvailable(weapon) && isNear(weapon))
             .MinBy(weapon => weapon.DistanceTo(toy));
-        if (nearest == null || !match.Rules.MayTake(toy, nearest)) return false;
+        if (nearest == null || !match.Rules.CanPickUp(toy, nearest)) return false;
         return toy.Weapon > 0 ? EquipAsSpare(toy, nearest) : Equip(toy, nearest);
     }
 
@@ -107,7 +107,7 @@ sealed class HoldingSystem
     {
         const float Speed = 12, Near = 0.3f;
         var offset = toy.Pos - weapon.Pos;
-        var dir = Space.Normal(offset);
+        var dir = Space.NormalizeOrZero(offset);
         var distance = MathF.Max(0, offset.Length() - Near);
         var flight = new WeaponFlyActionEntity
         {
@@ -125,14 +125,14 @@ sealed class HoldingSystem
     /// <summary>
     /// Puts a weapon on the floor and returns what clients need to show it there. It disappears if nobody picks it up for a while.
     /// </summary>
-    /// <param name="place">Null for the position of the holder.</param>
-    public PosActionEndInfo PlaceOnGround(WeaponEntity weapon, ActionEntity action, Vector3? place = null, Quaternion? look = null)
+    /// <param name="pos">Null for the position of the holder.</param>
+    public PosActionEndInfo PlaceOnGround(WeaponEntity weapon, ActionEntity action, Vector3? pos = null, Quaternion? rot = null)
     {
         var info = weapon.WeaponInfo;
         var holder = match.Game.GetEntity(action.Holder?.Id ?? 0) ?? weapon;
-        var target = (place ?? holder.Pos) with { Y = match.Game.Info.GroundHeight };
+        var target = (pos ?? holder.Pos) with { Y = match.Game.Info.GroundHeight };
         // The entity stores where the weapon lies. Clients place the model exactly as returned below.
-        (weapon.Pos, weapon.Rot) = (match.Terrain.NearestGround(target), look ?? holder.Rot);
+        (weapon.Pos, weapon.Rot) = (match.Terrain.NearestGround(target), rot ?? holder.Rot);
         var dropTime = match.Scheduler.Now;
         droppedAt[weapon] = dropTime;
         match.Scheduler.After(info.DestroyTime, "a weapon that nobody takes", () =>
@@ -151,16 +151,16 @@ sealed class HoldingSystem
     /// <summary>
     /// Throws the held weapon or the carried toy; otherwise lifts a stunned toy within reach, or else dives for a weapon.
     /// </summary>
-    public int Throw(CharacterEntity toy, Quaternion look)
+    public int Throw(CharacterEntity toy, Quaternion rot)
     {
-        if (HeldWeapon(toy) is { } weapon) return match.Skills.Throw(toy, weapon.WeaponInfo.ThrowInfo?.SkillId ?? 0, look, weapon);
-        if (FindCarriedToy(toy) is { Entity: CharacterEntity carried }) return Throw(toy, carried, look);
+        if (HeldWeapon(toy) is { } weapon) return match.Skills.Throw(toy, weapon.WeaponInfo.ThrowInfo?.SkillId ?? 0, rot, weapon);
+        if (FindCarriedToy(toy) is { Entity: CharacterEntity carried }) return Throw(toy, carried, rot);
 
         var stunned = match.Game.GetEntities<CharacterEntity>().FirstOrDefault(other => CanLift(toy, other));
         if (stunned != null) return Lift(toy, stunned) != null ? 0 : ErrCode.ACTION_DISCARD;
 
         var dive = toy.CharacterInfo.RollPickSkill;
-        return dive > 0 ? match.Skills.Start(toy, dive, look) : ErrCode.CHARACTER_SKILL_NOT_EXISTS;
+        return dive > 0 ? match.Skills.Start(toy, dive, rot) : ErrCode.CHARACTER_SKILL_NOT_EXISTS;
     }
 
     /// <summary>Returns the toy that another toy carries, and its action for being carried; null if there is none.</summary>
@@ -221,7 +221,7 @@ sealed class HoldingSystem
         if (match.Game.GetEntity(id) is not WeaponEntity { WeaponInfo.CanPick: true } weapon) return ErrCode.WEAPON_NOT_EXIST;
         if (!IsAvailable(weapon)) return ErrCode.WEAPON_HAS_OWNER;
         if (!HasSpareSlot(toy)) return ErrCode.CHARACTER_CANNOT_SPARE_WEAPON;
-        var isTaken = IsInPickUpRange(toy, weapon) && match.Rules.MayTake(toy, weapon) && EquipAsSpare(toy, weapon);
+        var isTaken = IsInPickUpRange(toy, weapon) && match.Rules.CanPickUp(toy, weapon) && EquipAsSpare(toy, weapon);
         return isTaken ? 0 : ErrCode.WEAPON_CANT_PICK;
     }
 
@@ -265,7 +265,7 @@ sealed class HoldingSystem
 
     bool HasFreeHands(CharacterEntity toy)
     {
-        if (toy is not { Weapon: < 1, Health: > 0, IsParticipant: true } || match.Rules.IsAway(toy)) return false;
+        if (toy is not { Weapon: < 1, Health: > 0, IsParticipant: true } || match.Rules.IsOutOfReach(toy)) return false;
         return !toy.IsRunning(MyActionType.CatchCharacter) && !toy.IsRunning(MyActionType.Catched);
     }
 
@@ -273,7 +273,7 @@ sealed class HoldingSystem
     public bool HasSpareSlot(CharacterEntity toy)
     {
         if (toy is not { Weapon: > 0, SpareWeapon: < 1, Health: > 0, CharacterInfo.CanSpareWeapon: true }) return false;
-        if (match.Seats.FindPlayer(toy) is not { Info.IsLimitSwitch: false } || match.Rules.IsAway(toy)) return false;
+        if (match.Seats.FindPlayer(toy) is not { Info.IsLimitSwitch: false } || match.Rules.IsOutOfReach(toy)) return false;
         return !toy.IsRunning(MyActionType.Catched);
     }
 

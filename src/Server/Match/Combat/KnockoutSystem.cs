@@ -16,7 +16,7 @@ sealed class KnockoutSystem(Match match)
     {
         foreach (var entity in match.Game.EntityDict.Values.Where(HasNoHealthLeft).ToList())
             if (entity is not CharacterEntity toy) match.Break(entity, match.Damage.LastBlow(entity)?.Source);
-            else if (!IsDown(toy) && !match.Inventory.TryUseDoll(toy)) Fall(toy);
+            else if (!IsDown(toy) && !match.Inventory.TryUseDoll(toy)) KnockOut(toy);
     }
 
     /// <summary>
@@ -41,25 +41,25 @@ sealed class KnockoutSystem(Match match)
     /// <summary>
     /// Respawns a knocked-out toy with full health but without its growth, and protects it for a moment if the mode says so.
     /// </summary>
-    public void Respawn(CharacterEntity toy, Vector3 place, Quaternion look)
+    public void Respawn(CharacterEntity toy, Vector3 pos, Quaternion rot)
     {
         toy.SetExp(0);
         match.Broadcast(MsgType.GAME_SET_EXP, new SetExpMsg { CharacterId = toy.Id });
         toy.Hp = CharacterEntity.FullHp;
-        match.Movement.SetPos(toy, place);
-        toy.Rot = look;
+        match.Movement.SetPos(toy, pos);
+        toy.Rot = rot;
         // Clients end these actions themselves when they are told of the respawn.
         var ended = toy.ActionHandler!.Actions.Where(action => action!.ActionType is MyActionType.Die or MyActionType.Fall).ToList();
-        foreach (var action in ended) match.Actions.Drop(toy, action!);
-        match.Broadcast(MsgType.GAME_CHARACTER_RELIVE, new CharacterReliveMsg { CharacterId = toy.Id, Pos = place, Rot = look });
+        foreach (var action in ended) match.Actions.EndWithoutBroadcast(toy, action!);
+        match.Broadcast(MsgType.GAME_CHARACTER_RELIVE, new CharacterReliveMsg { CharacterId = toy.Id, Pos = pos, Rot = rot });
         if (match.Game.Info.ReliveInvisible > 0) GrantSpawnProtection(toy);
-        match.Rules.CameBack(toy);
+        match.Rules.OnRespawned(toy);
     }
 
     /// <summary>Protects a toy that has just appeared, for a moment or until it attacks.</summary>
     public void GrantSpawnProtection(CharacterEntity toy) => match.Statuses.Start(StatusIds.SpawnProtection, toy, null);
 
-    void Fall(CharacterEntity toy)
+    void KnockOut(CharacterEntity toy)
     {
         var killer = match.Damage.LastAttacker(toy, KillCreditSeconds) as CharacterEntity;
         var blow = match.Damage.LastBlow(toy, KillCreditSeconds);
@@ -78,8 +78,8 @@ sealed class KnockoutSystem(Match match)
         SendKillReports(toy, killer, hits);
         // Players who joined late have missed hits, so they can't know who has assisted.
         match.Broadcast(MsgType.GAME_DATA_COUNTS, match.Game.PlayerKillRecorder.GetCounts());
-        match.Rules.KnockedOut(toy, killer);
-        if (match.Game.End || match.Rules.ReturnsAfter(toy) is not { } seconds) return;
+        match.Rules.OnKnockedOut(toy, killer);
+        if (match.Game.End || match.Rules.GetRespawnSeconds(toy) is not { } seconds) return;
         match.Scheduler.After(seconds, "a return", () =>
         {
             // A new round may have respawned the toy already.

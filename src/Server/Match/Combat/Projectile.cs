@@ -20,12 +20,12 @@ class Projectile : OngoingEffect
     {
         step = (HitInfoTrack)Info;
         var skill = cast.Skill;
-        Pos = Start = cast.Place(step.StartPos);
-        var end = step.TargetUseSkillTargetPos ? skill.TargetPos with { Y = Pos.Y } : cast.Place(step.TargetPos);
+        Pos = Start = cast.ToWorld(step.StartPos);
+        var end = step.TargetUseSkillTargetPos ? skill.TargetPos with { Y = Pos.Y } : cast.ToWorld(step.TargetPos);
         var (rangeScale, speedScale, sizeScale) = CombatStats.GetProjectileScales(cast.Info.SkillType, cast.Props);
         // A projectile that is aimed at a position ends there, whatever its range bonus.
         if (step.TargetUseSkillTargetPos) rangeScale = 1;
-        (Dir, Length) = (Space.Normal(end - Pos), Vector3.Distance(Pos, end) * rangeScale);
+        (Dir, Length) = (Space.NormalizeOrZero(end - Pos), Vector3.Distance(Pos, end) * rangeScale);
         speed = step.Speed * speedScale;
         radius = ((step.PhyInfo as PhyCircleInfo)?.Radius ?? 0.3f) * sizeScale * skill.Scale;
         (left, last) = (Length, Match.Scheduler.Now);
@@ -49,14 +49,14 @@ class Projectile : OngoingEffect
     protected bool IsDeflected { get; private set; }
 
     /// <summary>Returns the origin of a cast that would start at the current position.</summary>
-    protected Vector3 CastOrigin(Quaternion look) => Pos - Space.Rotate(look, step.StartPos);
+    protected Vector3 CastOrigin(Quaternion rot) => Pos - Space.Rotate(rot, step.StartPos);
 
     public override bool Step()
     {
         var seconds = Match.Scheduler.SecondsSince(last);
         last = Match.Scheduler.Now;
-        var (to, isOver) = Next(seconds);
-        var (dir, distance) = (Space.Normal(to - Pos), Vector3.Distance(Pos, to));
+        var (to, isOver) = Advance(seconds);
+        var (dir, distance) = (Space.NormalizeOrZero(to - Pos), Vector3.Distance(Pos, to));
         // Walls end the flight.
         if (step.Raycast && distance > 0 && Match.Movement.Ground.Raycast(Pos, dir, distance, Match.Game.NavMask) is { } wallDistance)
             (to, isOver) = (Pos + dir * wallDistance, true);
@@ -64,7 +64,7 @@ class Projectile : OngoingEffect
         var hitDir = step.HitDirType == HitDirType.Pos ? ahead : Cast.Dir;
         var found = from target in Match.Damage.FindTargets(Cast, step).ToList()
                     let fraction = CollisionMath.Sweep(Pos, to, target.Pos, radius + DamageSystem.HitRadius(target))
-                    where fraction != null && !Passes(target)
+                    where fraction != null && !FliesOver(target)
                     orderby fraction
                     select (target, fraction.Value);
         var touched = found.ToList();
@@ -84,7 +84,7 @@ class Projectile : OngoingEffect
     }
 
     /// <summary>Returns the position after the given time, and whether the flight ends there.</summary>
-    protected virtual (Vector3 Pos, bool IsOver) Next(float seconds)
+    protected virtual (Vector3 Pos, bool IsOver) Advance(float seconds)
     {
         var distance = MathF.Min(left, speed * seconds);
         left -= distance;
@@ -94,7 +94,7 @@ class Projectile : OngoingEffect
     /// <summary>Whether it passes through a target that it has just hit.</summary>
     protected virtual bool ContinuesAfterHit() => true;
 
-    protected void Slow(float share) => speed *= share;
+    protected void Slow(float fraction) => speed *= fraction;
 
     public override void End()
     {
@@ -125,7 +125,7 @@ class Projectile : OngoingEffect
     }
 
     /// <summary>Whether it flies over a target: thrown weapons and toys miss flattened toys.</summary>
-    bool Passes(GameEntity target) =>
+    bool FliesOver(GameEntity target) =>
         Cast.Info.SkillType == SkillType.Throw && target is CharacterEntity toy && toy.IsRunning(MyActionType.Flat);
 }
 
@@ -156,7 +156,7 @@ sealed class ThrownWeapon : Projectile
         {
             SourceEntityId = cast.Source!.Id, SkillId = cast.Skill.Id,
             StartPos = Start, StartRot = Space.Rotation(throwInfo.Rotation), Rot = Space.LookAlong(Dir),
-            Speed = SpeedOn(throwInfo.Track), RotSpeed = throwInfo.RotSpeed, Dist = Length, TrackName = throwInfo.Track,
+            Speed = GetTrackSpeed(throwInfo.Track), RotSpeed = throwInfo.RotSpeed, Dist = Length, TrackName = throwInfo.Track,
             Scale = Formula.THROW_WEAPON_SCALE(cast.Props, weapon.Scale), Raycast = throwInfo.Raycast,
             // Clients drop the weapon where it hits something, unless this is set.
             Penetrate = throwInfo.Penetrate || !((HitInfoTrack)Info).EndWhileHit,
@@ -168,9 +168,9 @@ sealed class ThrownWeapon : Projectile
 
     public override bool Step() => weapon.IsRunning(action) && base.Step();
 
-    protected override (Vector3 Pos, bool IsOver) Next(float seconds)
+    protected override (Vector3 Pos, bool IsOver) Advance(float seconds)
     {
-        if (action.TrackName == "") return base.Next(seconds);
+        if (action.TrackName == "") return base.Advance(seconds);
         var (pos, _, isOver) = action.StateAt(Match.Scheduler.SecondsSince(action.StartTime));
         return (pos, isOver);
     }
@@ -193,7 +193,7 @@ sealed class ThrownWeapon : Projectile
     }
 
     /// <summary>Returns the speed at which to play a track, so that the weapon flies along it as fast as it would without one.</summary>
-    float SpeedOn(string trackName)
+    float GetTrackSpeed(string trackName)
     {
         if (trackName == "" || AnimationManager.Instance.GetAnimationData(trackName) is not { } track) return Speed;
         const int Pieces = 60;

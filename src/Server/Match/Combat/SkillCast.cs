@@ -7,7 +7,7 @@ namespace Server;
 sealed class SkillCast
 {
     readonly Dictionary<GameEntity, int> hits;
-    int holds;
+    int retainCount;
     bool isPaid;
 
     public SkillCast(Match match, SkillEntity skill, GameEntity? source, Dictionary<PropType, int> props, SkillCast? parent = null)
@@ -55,12 +55,12 @@ sealed class SkillCast
     public Vector3 Dir => Base.Space.ToDirection(Skill.Rot);
 
     /// <summary>Converts an offset from the configuration (x to the right, z ahead) to a position in the world.</summary>
-    public Vector3 Place(Vector3 seen) => Origin + Base.Space.Rotate(Skill.Rot, seen);
+    public Vector3 ToWorld(Vector3 offset) => Origin + Base.Space.Rotate(Skill.Rot, offset);
 
     /// <summary>Whether the shape of a step, placed at the origin of the skill, touches a circle.</summary>
     /// <param name="radius">Radius of the circle.</param>
-    public bool Touches(HitInfoPhy step, Vector3 place, float radius) =>
-        CollisionMath.Overlaps(step.PhyInfo, Origin, Skill.Rot, Skill.Scale, place, radius);
+    public bool Touches(HitInfoPhy step, Vector3 pos, float radius) =>
+        CollisionMath.Overlaps(step.PhyInfo, Origin, Skill.Rot, Skill.Scale, pos, radius);
 
     /// <summary>
     /// Whether a step that is due now still runs. After an interruption, only those due at that very moment do, and those marked
@@ -80,19 +80,19 @@ sealed class SkillCast
         Match.Holding.UseOf(Weapon).PayCost(this);
     }
 
-    public int HitsOf(GameEntity target) => hits.GetValueOrDefault(target);
-    public void Count(GameEntity target) => hits[target] = HitsOf(target) + 1;
+    public int GetHitCount(GameEntity target) => hits.GetValueOrDefault(target);
+    public void CountHit(GameEntity target) => hits[target] = GetHitCount(target) + 1;
 
     /// <summary>Keeps the entity in the match until <see cref="Release"/> has been called as often.</summary>
-    public void Retain() => holds++;
+    public void Retain() => retainCount++;
 
     /// <summary>
     /// Undoes one call of <see cref="Retain"/>. The last one removes the entity, but only after the message about the end has been sent.
     /// </summary>
     public void Release()
     {
-        holds--;
-        if (holds > 0) return;
+        retainCount--;
+        if (retainCount > 0) return;
         Ended?.Invoke();
         Match.Scheduler.Post(() => Match.Remove(Skill));
     }

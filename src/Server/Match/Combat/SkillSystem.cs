@@ -37,17 +37,17 @@ sealed class SkillSystem
     public SkillCast? Find(ActionEntity action) => activeCasts.Find(cast => cast.Action == action);
 
     /// <summary>Makes a toy use a skill, if its cooldown, energy, anger and running actions allow it.</summary>
-    /// <param name="look">Rotation at the time of the press. The toy may turn afterwards, the skill doesn't.</param>
+    /// <param name="rot">Rotation at the time of the press. The toy may turn afterwards, the skill doesn't.</param>
     /// <param name="target">The position aimed at, if any.</param>
     /// <param name="weapon">Null for the toy's own skills.</param>
     /// <returns>0, or the error code of the refusal.</returns>
-    public int Start(CharacterEntity caster, int skillId, Quaternion look, Vector3? target = null, WeaponEntity? weapon = null)
+    public int Start(CharacterEntity caster, int skillId, Quaternion rot, Vector3? target = null, WeaponEntity? weapon = null)
     {
         if (CheckStart(caster, skillId, weapon) is > 0 and var refusal) return refusal;
-        var cast = Prepare(caster, skillId, look, target, weapon);
+        var cast = Prepare(caster, skillId, rot, target, weapon);
         var action = new SkillActionEntity
         {
-            ActionType = cast.Info.ActionType, WeaponId = weapon?.Id ?? 0, SkillId = cast.Skill.Id, Pos = cast.Skill.Pos, Rot = look,
+            ActionType = cast.Info.ActionType, WeaponId = weapon?.Id ?? 0, SkillId = cast.Skill.Id, Pos = cast.Skill.Pos, Rot = rot,
         };
         Begin(cast, caster, action);
         match.Broadcast(MsgType.GAME_SKILL_ACTION, new SkillActionMsg { EntityId = caster.Id, Action = action, Skill = cast.Skill });
@@ -55,12 +55,12 @@ sealed class SkillSystem
     }
 
     /// <summary>Makes a toy throw its weapon, which hits targets in its path.</summary>
-    public int Throw(CharacterEntity caster, int skillId, Quaternion look, WeaponEntity weapon)
+    public int Throw(CharacterEntity caster, int skillId, Quaternion rot, WeaponEntity weapon)
     {
         if (SkillInfo.Find(skillId) is not { } info) return ErrCode.SKILL_NOT_EXIST;
         if (!MatchActions.CanStart(caster, MyActionType.Throw)) return ErrCode.ACTION_DISCARD;
-        var cast = Prepare(caster, skillId, look, null, weapon);
-        var action = new ThrowWeaponActionEntity { Time = info.ActionLength / cast.Skill.Speed, Pos = cast.Skill.Pos, Rot = look };
+        var cast = Prepare(caster, skillId, rot, null, weapon);
+        var action = new ThrowWeaponActionEntity { Time = info.ActionLength / cast.Skill.Speed, Pos = cast.Skill.Pos, Rot = rot };
         Begin(cast, caster, action);
         match.Broadcast(
             MsgType.GAME_ACTION_WITH_ENTITY, new ActionWithEntityMsg { EntityId = caster.Id, Action = action, Entity = cast.Skill });
@@ -68,9 +68,9 @@ sealed class SkillSystem
     }
 
     /// <summary>Starts a skill that nobody performs, such as an explosion, a dart or the impact of a thrown toy.</summary>
-    /// <param name="by">The entity that gets the credit for its hits.</param>
+    /// <param name="source">The entity that gets the credit for its hits.</param>
     /// <param name="parent">The skill that caused it. Its properties, target, weapon and number of hits are passed on.</param>
-    public SkillCast? Spawn(int skillId, Vector3 place, Quaternion look, GameEntity? by, SkillCast? parent = null, int assistant = 0,
+    public SkillCast? Spawn(int skillId, Vector3 pos, Quaternion rot, GameEntity? source, SkillCast? parent = null, int assistant = 0,
         Vector3? target = null, WeaponEntity? weapon = null)
     {
         if (SkillInfo.Find(skillId) == null)
@@ -78,10 +78,10 @@ sealed class SkillSystem
             Host.Current.Log.Error($"There is no skill {skillId}");
             return null;
         }
-        var props = parent?.Props ?? (by as CharacterEntity)?.PropDict ?? [];
-        var skill = Make(skillId, place, look, by, props);
-        (skill.AssistantId, skill.TargetPos) = (assistant, target ?? parent?.Skill.TargetPos ?? place);
-        var cast = new SkillCast(match, skill, by, props, parent) { Weapon = weapon ?? parent?.Weapon };
+        var props = parent?.Props ?? (source as CharacterEntity)?.PropDict ?? [];
+        var skill = CreateSkill(skillId, pos, rot, source, props);
+        (skill.AssistantId, skill.TargetPos) = (assistant, target ?? parent?.Skill.TargetPos ?? pos);
+        var cast = new SkillCast(match, skill, source, props, parent) { Weapon = weapon ?? parent?.Weapon };
         match.Add(skill);
         Schedule(cast);
         return cast;
@@ -90,41 +90,41 @@ sealed class SkillSystem
     /// <summary>
     /// Starts such a skill against a single toy by marking everything else as already hit. Works only if the skill hits each target once.
     /// </summary>
-    public void SpawnAgainst(CharacterEntity target, int skillId, Vector3 place, Quaternion look, GameEntity? by)
+    public void SpawnAgainst(CharacterEntity target, int skillId, Vector3 pos, Quaternion rot, GameEntity? source)
     {
-        if (Spawn(skillId, place, look, by) is not { } cast) return;
+        if (Spawn(skillId, pos, rot, source) is not { } cast) return;
         foreach (var other in match.Game.EntityDict.Values)
-            if (other != target) cast.Count(other);
+            if (other != target) cast.CountHit(other);
     }
 
     /// <summary>
     /// Deflects all enemy projectiles in a shape. They fly on in the direction of the deflecting skill and count for its source.
     /// </summary>
-    public void Deflect(SkillCast by, Func<Vector3, bool> isIn)
+    public void Deflect(SkillCast by, Func<Vector3, bool> isInside)
     {
         foreach (var effect in ongoingEffects.ToArray())
         {
-            if (effect.Cast.Faction == by.Faction || effect.DeflectablePos is not { } pos || !isIn(pos)) continue;
+            if (effect.Cast.Faction == by.Faction || effect.DeflectablePos is not { } pos || !isInside(pos)) continue;
             effect.Deflect(by);
             End(effect);
         }
     }
 
     /// <summary>Creates the skill of something that continues after it was deflected. None of the steps runs again.</summary>
-    /// <param name="place">Position from which it would have been cast.</param>
-    public SkillCast CreateDeflected(SkillCast turned, Vector3 place, SkillCast by)
+    /// <param name="origin">Position from which it would have been cast.</param>
+    public SkillCast CreateDeflected(SkillCast deflected, Vector3 origin, SkillCast by)
     {
-        var skill = Make(turned.Info.ClassId, place, by.Skill.Rot, by.Source, by.Props);
-        skill.TargetPos = place;
+        var skill = CreateSkill(deflected.Info.ClassId, origin, by.Skill.Rot, by.Source, by.Props);
+        skill.TargetPos = origin;
         match.Add(skill);
-        return new SkillCast(match, skill, by.Source, by.Props) { Weapon = turned.Weapon };
+        return new SkillCast(match, skill, by.Source, by.Props) { Weapon = deflected.Weapon };
     }
 
     /// <summary>Adds an effect that is updated in every step until it ends.</summary>
-    public void Run(OngoingEffect part)
+    public void Run(OngoingEffect effect)
     {
-        part.Cast.Retain();
-        ongoingEffects.Add(part);
+        effect.Cast.Retain();
+        ongoingEffects.Add(effect);
     }
 
     /// <summary>Updates the ongoing effects. One that fails is dropped.</summary>
@@ -135,12 +135,12 @@ sealed class SkillSystem
             // An effect that was updated before may have deflected this one.
             if (!ongoingEffects.Contains(effect)) continue;
             var isRunning = false;
-            match.RunSafely($"skill {effect.Cast.Info.ClassId}", () => isRunning = !IsBrokenOff(effect) && effect.Step());
+            match.RunSafely($"skill {effect.Cast.Info.ClassId}", () => isRunning = !IsCancelled(effect) && effect.Step());
             if (!isRunning) End(effect);
         }
     }
 
-    static bool IsBrokenOff(OngoingEffect effect) => effect.Cast.IsDestroyed || effect.Info.EndOnActionEnd && effect.Cast.ActionEnd != null;
+    static bool IsCancelled(OngoingEffect effect) => effect.Cast.IsDestroyed || effect.Info.EndOnActionEnd && effect.Cast.ActionEnd != null;
 
     /// <summary>Interrupts all running skills.</summary>
     public void EndAll()
@@ -182,9 +182,9 @@ sealed class SkillSystem
     {
         var pos = match.Movement.PredictedPos(caster);
         var props = CombatStats.GetProps(caster, weapon);
-        var skill = Make(skillId, pos, rot, caster, props);
+        var skill = CreateSkill(skillId, pos, rot, caster, props);
         skill.TargetPos = target is { } aimed
-            ? Within(pos, aimed, CombatStats.GetAimRange(skill.SkillInfo, caster, weapon))
+            ? ClampToRange(pos, aimed, CombatStats.GetAimRange(skill.SkillInfo, caster, weapon))
             : pos + Space.Rotate(rot, skill.SkillInfo.TargetPos);
         match.AddWithoutBroadcast(skill);
         return new SkillCast(match, skill, caster, props) { Weapon = weapon };
@@ -200,7 +200,7 @@ sealed class SkillSystem
         Schedule(cast);
     }
 
-    SkillEntity Make(int skillId, Vector3 pos, Quaternion rot, GameEntity? source, Dictionary<PropType, int> props)
+    SkillEntity CreateSkill(int skillId, Vector3 pos, Quaternion rot, GameEntity? source, Dictionary<PropType, int> props)
     {
         var skill = (SkillEntity)GameEntityManager.Instance.CreateGameEntity(skillId)!;
         var info = skill.SkillInfo;
@@ -243,11 +243,11 @@ sealed class SkillSystem
         });
     }
 
-    static Vector3 Within(Vector3 from, Vector3 to, (float Least, float Most) range)
+    static Vector3 ClampToRange(Vector3 from, Vector3 to, (float Least, float Most) range)
     {
         var offset = to - from;
         var distance = offset.Length();
         var isOutside = distance < range.Least || distance > range.Most;
-        return isOutside ? from + Space.Normal(offset) * Math.Clamp(distance, range.Least, range.Most) : to;
+        return isOutside ? from + Space.NormalizeOrZero(offset) * Math.Clamp(distance, range.Least, range.Most) : to;
     }
 }

@@ -12,7 +12,7 @@ namespace Server;
 sealed class StatusSystem
 {
     /// <summary>Statuses whose records have fields of their own. All others use <see cref="StatusActionEntity"/>.</summary>
-    static readonly Dictionary<MyActionType, Func<StatusInfo, StatusActionEntity>> kinds = new()
+    static readonly Dictionary<MyActionType, Func<StatusInfo, StatusActionEntity>> actionFactories = new()
     {
         [MyActionType.Shield] = info => new ProtectActionEntity { ProtectValue = info.Protect, ExcludeDamageType = [] },
         [MyActionType.Flat] = info => new FlatActionEntity { EndTrigger = info.EndEffect },
@@ -65,11 +65,11 @@ sealed class StatusSystem
     /// <summary>
     /// Starts or ends a status so that it runs exactly while a condition is true. Call this whenever the condition may have changed.
     /// </summary>
-    public void SetActive(int id, ActingEntity entity, bool isSo)
+    public void SetActive(int id, ActingEntity entity, bool isActive)
     {
         var current = Find(entity, id);
-        if (isSo && current == null) Start(id, entity, null);
-        else if (!isSo && current != null) match.Actions.Stop(entity, current);
+        if (isActive && current == null) Start(id, entity, null);
+        else if (!isActive && current != null) match.Actions.Stop(entity, current);
     }
 
     /// <summary>Does the same as <see cref="Start"/> for a status that is sent in another message.</summary>
@@ -83,10 +83,10 @@ sealed class StatusSystem
         var allowsParallel = StateMutexManager.Instance.GetBehaviour(info.ActionType, info.ActionType) == ActionBehaviour.Paral;
         if (allowsParallel && Find(entity, id) is { } same) match.Actions.Stop(entity, same);
 
-        var status = kinds.GetValueOrDefault(info.ActionType)?.Invoke(info) ?? new StatusActionEntity();
+        var status = actionFactories.GetValueOrDefault(info.ActionType)?.Invoke(info) ?? new StatusActionEntity();
         status.ActionType = info.ActionType;
-        status.Time = TimeOf(info, entity, props);
-        (status.PropKeys, status.PropValues) = (info.PropKeys, ValuesOn(entity, info));
+        status.Time = GetDuration(info, entity, props);
+        (status.PropKeys, status.PropValues) = (info.PropKeys, GetPropValues(entity, info));
         status.EffectID = id + EffectIds.Offset;
         status.SourceInfo = ToSourceInfo(source);
         if (status is not FlatActionEntity) status.EndEffectId = info.EndEffect;
@@ -96,11 +96,11 @@ sealed class StatusSystem
     /// <summary>Lets protective statuses absorb damage.</summary>
     /// <param name="points">Damage in health points.</param>
     /// <returns>The remaining damage.</returns>
-    public float AbsorbDamage(ActingEntity entity, float points, DamageType kind)
+    public float AbsorbDamage(ActingEntity entity, float points, DamageType damageType)
     {
         foreach (var action in entity.ActionHandler!.Actions.ToArray())
         {
-            if (action is not ProtectActionEntity { ProtectValue: > 0 } shield || shield.ExcludeDamageType.Contains(kind)) continue;
+            if (action is not ProtectActionEntity { ProtectValue: > 0 } shield || shield.ExcludeDamageType.Contains(damageType)) continue;
             var absorbed = (int)MathF.Ceiling(MathF.Min(points, shield.ProtectValue));
             points = MathF.Max(0, points - absorbed);
             shield.ProtectValue -= absorbed;
@@ -122,7 +122,7 @@ sealed class StatusSystem
     }
 
     /// <summary>Returns how a status changes the properties of an entity. Water slows down good swimmers less.</summary>
-    static List<int> ValuesOn(ActingEntity entity, StatusInfo info)
+    static List<int> GetPropValues(ActingEntity entity, StatusInfo info)
     {
         const int Whole = Formula.FLOAT_SCALE;
         var isWater = info.ActionType is MyActionType.InWater or MyActionType.InDeepWater;
@@ -132,13 +132,13 @@ sealed class StatusSystem
     }
 
     /// <summary>Returns the duration of a new status. It replaces a running one of its type, but never shortens it.</summary>
-    static float TimeOf(StatusInfo info, ActingEntity entity, Dictionary<PropType, int>? props)
+    static float GetDuration(StatusInfo info, ActingEntity entity, Dictionary<PropType, int>? props)
     {
         var time = Formula.GetTime(props, info.ActionType, info.Time);
         foreach (var other in entity.ActionHandler!.Actions)
         {
             if (other is not StatusActionEntity || other.ActionType != info.ActionType || time < 0) continue;
-            time = ActionRunner.EndTime(entity, other) is { } end ? MathF.Max(time, TimeManager.Instance.CalTimeRemain(end)) : -1;
+            time = ActionRunner.GetEndTime(entity, other) is { } end ? MathF.Max(time, TimeManager.Instance.CalTimeRemain(end)) : -1;
         }
         return time;
     }
@@ -170,14 +170,14 @@ sealed class StatusSystem
             distance = MathF.Max(0, dir.Length() + distance);
         }
         // Hits from above or below push along the floor as well.
-        dir = Space.Normal(dir with { Y = 0 });
+        dir = Space.NormalizeOrZero(dir with { Y = 0 });
         if (dir == Vector3.Zero) dir = Space.Rotate(toy.Rot, -Space.Forward);
         var to = match.Movement.Sweep(toy, from, dir, distance);
         var isStopped = Vector3.Distance(from, to) < distance - 0.1f;
         to = match.Movement.FindFreePos(toy, to);
         var length = Vector3.Distance(from, to);
         // A wall or another toy may have moved the end a little aside.
-        if (length > 0.01f) dir = Space.Normal(to - from);
+        if (length > 0.01f) dir = Space.NormalizeOrZero(to - from);
         ActionEntity push = isPulled
             ? new LinearFlyActionEntity { Pos = from, Rot = Space.LookAlong(dir), Speed = info.Speed, Length = length }
             : new KnockBackActionEntity { Pos = from, Dir = dir, Speed = info.Speed, Length = length };

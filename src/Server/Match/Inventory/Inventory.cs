@@ -9,29 +9,29 @@ sealed class Inventory(Match match)
     const float SurpriseIntervalSeconds = 20;
 
     /// <summary>Items that each player was told they could pick up, and the connection over which they were told.</summary>
-    readonly Dictionary<MatchPlayer, (Link? Link, int[] Items)> reachable = [];
+    readonly Dictionary<MatchPlayer, (Link? Link, int[] Items)> offeredItems = [];
 
     // ---- accessories
 
     /// <summary>Whether a toy's running actions and worn accessories allow it to put on another accessory.</summary>
-    public static bool CanWear(CharacterEntity toy, AccessoryEntity thing) =>
-        MatchActions.CanStart(toy, MyActionType.WearAccessory) && !toy.IsAccessoryDiscard(thing.Info.ClassId);
+    public static bool CanWear(CharacterEntity toy, AccessoryEntity accessory) =>
+        MatchActions.CanStart(toy, MyActionType.WearAccessory) && !toy.IsAccessoryDiscard(accessory.Info.ClassId);
 
     /// <summary>Puts an accessory on a toy. Worn accessories that are incompatible with it are dropped.</summary>
-    public void Wear(CharacterEntity toy, AccessoryEntity thing)
+    public void Wear(CharacterEntity toy, AccessoryEntity accessory)
     {
         foreach (var other in toy.AccessoryList.Select(match.Game.GetEntity).OfType<AccessoryEntity>().ToList())
-            if (GivesWay(other, thing)) match.Actions.StopAll(other, MyActionType.AccessoryWeared);
+            if (IsReplacedBy(other, accessory)) match.Actions.StopAll(other, MyActionType.AccessoryWeared);
 
         var cookie = match.Actions.NewCookie();
         var wornAction = new AccessoryWearedActionEntity { CharacterId = toy.Id, WearCookie = cookie };
-        var wearAction = new WearAccessoryActionEntity { Cookie = cookie, AccessoryId = thing.Id };
-        if (!match.Actions.StartAll((thing, wornAction), (toy, wearAction))) return;
-        if (thing is AccessoryActionListEntity { AccessoryActionListInfo.ActionIds: { Count: > 0 } statusIds })
-            ScheduleSurprise(toy, thing, wornAction, statusIds);
+        var wearAction = new WearAccessoryActionEntity { Cookie = cookie, AccessoryId = accessory.Id };
+        if (!match.Actions.StartAll((accessory, wornAction), (toy, wearAction))) return;
+        if (accessory is AccessoryActionListEntity { AccessoryActionListInfo.ActionIds: { Count: > 0 } statusIds })
+            ScheduleSurprise(toy, accessory, wornAction, statusIds);
     }
 
-    static bool GivesWay(AccessoryEntity worn, AccessoryEntity next) =>
+    static bool IsReplacedBy(AccessoryEntity worn, AccessoryEntity next) =>
         AccessoryMutexManager.Instance.GetBehaviour(worn.Info.ClassId, next.Info.ClassId) == AccessoryMutexBehaviour.Immediate;
 
     void ScheduleSurprise(CharacterEntity toy, AccessoryEntity hat, ActionEntity wornAction, List<int> statusIds) =>
@@ -74,12 +74,12 @@ sealed class Inventory(Match match)
         foreach (var player in match.Seats.People)
         {
             if (player is not { HasJoined: true, Link: { } link }) continue;
-            var (lastLink, lastItems) = reachable.GetValueOrDefault(player);
+            var (lastLink, lastItems) = offeredItems.GetValueOrDefault(player);
             int[] previous = lastLink == link ? lastItems : [];
-            int[] current = player.Character is { Health: > 0 } toy ? [.. match.Items.LeftFor(toy).Select(item => item.Id)] : [];
+            int[] current = player.Character is { Health: > 0 } toy ? [.. match.Items.FindBagItemsNear(toy).Select(item => item.Id)] : [];
             foreach (var id in current.Except(previous)) match.Send(player, MsgType.GAME_BAG_PICKABLE_ADD, new GameIntMsg { Val = id });
             foreach (var id in previous.Except(current)) match.Send(player, MsgType.GAME_BAG_PICKABLE_REMOVE, new GameIntMsg { Val = id });
-            reachable[player] = (link, current);
+            offeredItems[player] = (link, current);
         }
     }
 
@@ -87,11 +87,11 @@ sealed class Inventory(Match match)
     /// Puts an item at the toy's feet into a bag cell. Whatever is in the cell is dropped, unless the item stacks with it.
     /// </summary>
     /// <returns>0 on success, otherwise an error code.</returns>
-    public int Pick(CharacterEntity toy, int cell, int id)
+    public int PickIntoCell(CharacterEntity toy, int cell, int id)
     {
         if (cell is < 0 or >= Const.BAG_CAPACITY) return ErrCode.ERR_INVALID_DATA;
         if (!match.Game.Info.HasBag) return ErrCode.ENTITY_NOT_IN_BAG_PICKABLE;
-        var item = match.Items.LeftFor(toy).FirstOrDefault(item => item.Id == id);
+        var item = match.Items.FindBagItemsNear(toy).FirstOrDefault(item => item.Id == id);
         if (item == null) return ErrCode.ENTITY_NOT_IN_BAG_PICKABLE;
 
         var contents = ItemsInBag(toy, cell);

@@ -11,13 +11,13 @@ namespace Server;
 sealed class Balls(Match match)
 {
     /// <summary>Minimum speed at which a ball hurts toys, in cells per second.</summary>
-    const float Fast = 3;
+    const float MinHitSpeed = 3;
 
     /// <summary>How far running into a ball pushes it, and the fraction of its remaining distance that a wall leaves.</summary>
-    const float Push = 1.6f, Rebound = 0.7f;
+    const float KickDistance = 1.6f, BounceFraction = 0.7f;
 
     /// <summary>How far a toy flies when it is knocked out, and half its length as it lies there.</summary>
-    const float Thrown = 1.6f, Lying = 0.5f;
+    const float KnockoutDistance = 1.6f, LyingHalfLength = 0.5f;
 
     const float RespawnSeconds = 6;
 
@@ -33,7 +33,7 @@ sealed class Balls(Match match)
     {
         var entity = ball.Entity;
         if (match.Damage.LastBlow(entity) is { } blow && !ReferenceEquals(blow, ball.Blow)) Strike(ball, blow);
-        if (entity.SpeedAfter(match.Scheduler.SecondsSince(entity.StartTime)) < Fast) Kick(ball);
+        if (entity.SpeedAfter(match.Scheduler.SecondsSince(entity.StartTime)) < MinHitSpeed) Kick(ball);
         if (!entity.Moving)
         {
             MakeRoom(entity);
@@ -42,16 +42,16 @@ sealed class Balls(Match match)
         var from = entity.Pos;
         var seconds = match.Scheduler.SecondsSince(entity.StartTime);
         Move(entity, seconds);
-        if (match.Terrain.IsDeep(entity.Pos)) Lose(ball);
-        else if (ball.Blow != null && entity.SpeedAfter(seconds) >= Fast) Bowl(ball, from);
+        if (match.Terrain.IsDeep(entity.Pos)) RemoveAndRespawn(ball);
+        else if (ball.Blow != null && entity.SpeedAfter(seconds) >= MinHitSpeed) HitToysInPath(ball, from);
     }
 
     void Strike(Ball ball, Blow blow)
     {
         ball.Blow = blow;
         ball.Met.Clear();
-        var dir = Space.Normal(blow.Dir with { Y = 0 });
-        if (dir == Vector3.Zero && blow.Source is { } source) dir = Space.Normal(source.HorizontalOffsetTo(ball.Entity));
+        var dir = Space.NormalizeOrZero(blow.Dir with { Y = 0 });
+        if (dir == Vector3.Zero && blow.Source is { } source) dir = Space.NormalizeOrZero(source.HorizontalOffsetTo(ball.Entity));
         if (dir != Vector3.Zero) Roll(ball.Entity, dir, ball.Entity.BallInfo.Length);
     }
 
@@ -66,7 +66,7 @@ sealed class Balls(Match match)
             var isInFront = Vector3.Dot(offset, Space.ToDirection(toy.Rot)) > 0;
             if (!isInFront || offset.Length() > DamageSystem.HitRadius(entity) + toy.CharacterInfo.BodyRange) continue;
             ball.Blow = null;
-            Roll(entity, Space.Normal(offset), Push);
+            Roll(entity, Space.NormalizeOrZero(offset), KickDistance);
             return;
         }
     }
@@ -77,10 +77,10 @@ sealed class Balls(Match match)
         foreach (var player in match.Seats.Players)
         {
             if (player.Character is not { } toy || toy.ActionHandler!.Find<DieActionEntity>() is not { } fall) continue;
-            var offset = (entity.Pos - toy.Pos - Thrown * Space.Normal(fall.HitDir)) with { Y = 0 };
-            var overlap = DamageSystem.HitRadius(entity) + Lying - offset.Length();
+            var offset = (entity.Pos - toy.Pos - KnockoutDistance * Space.NormalizeOrZero(fall.HitDir)) with { Y = 0 };
+            var overlap = DamageSystem.HitRadius(entity) + LyingHalfLength - offset.Length();
             if (overlap <= 0) continue;
-            Roll(entity, offset == Vector3.Zero ? Vector3.UnitX : Space.Normal(offset), overlap);
+            Roll(entity, offset == Vector3.Zero ? Vector3.UnitX : Space.NormalizeOrZero(offset), overlap);
             return;
         }
     }
@@ -93,11 +93,11 @@ sealed class Balls(Match match)
         var remaining = entity.RemainingDistanceAfter(seconds);
         var hasHitWall = deviation.Length() > 0.01f && Vector3.Dot(deviation, entity.Dir) < 0;
         if (remaining <= 0) entity.Moving = false;
-        else if (hasHitWall) Roll(entity, Space.Normal(Vector3.Reflect(entity.Dir, Space.Normal(deviation))), remaining * Rebound);
+        else if (hasHitWall) Roll(entity, Space.NormalizeOrZero(Vector3.Reflect(entity.Dir, Space.NormalizeOrZero(deviation))), remaining * BounceFraction);
     }
 
     /// <summary>Hits the enemies in the way, each only once until the ball is hit again.</summary>
-    void Bowl(Ball ball, Vector3 from)
+    void HitToysInPath(Ball ball, Vector3 from)
     {
         var entity = ball.Entity;
         var source = ball.Blow!.Source;
@@ -120,7 +120,7 @@ sealed class Balls(Match match)
         });
     }
 
-    void Lose(Ball ball)
+    void RemoveAndRespawn(Ball ball)
     {
         match.Remove(ball.Entity);
         match.Scheduler.After(RespawnSeconds, "a lost ball", () =>

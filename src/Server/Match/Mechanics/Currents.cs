@@ -8,7 +8,7 @@ namespace Server;
 sealed class Currents(Match match)
 {
     /// <summary>Radius of what drifts, and the length of its detours around obstacles.</summary>
-    const float Radius = 0.3f, Aside = 1.4f;
+    const float Radius = 0.3f, DetourLength = 1.4f;
 
     readonly List<DriftingRegionEntity> rivers =
         [.. match.Game.GetEntities<DriftingRegionEntity>().Where(river => river.DriftingRegionInfo.PhyInfo != null)];
@@ -27,29 +27,29 @@ sealed class Currents(Match match)
     }
 
     /// <summary>Returns the nearest position in the first river, or the given position if the map has none.</summary>
-    public Vector3 NearestPosInRiver(Vector3 place)
+    public Vector3 NearestPosInRiver(Vector3 pos)
     {
-        if (rivers.Count == 0) return place;
+        if (rivers.Count == 0) return pos;
         var river = rivers[0];
-        var (_, aside) = Within(river, place);
+        var (_, aside) = ToRiverCoordinates(river, pos);
         var excess = aside - Math.Clamp(aside, -HalfWidth(river), HalfWidth(river));
-        return match.Movement.Ground.FindNearestWalkable(place - Side(river) * excess, match.Game.NavMask);
+        return match.Movement.Ground.FindNearestWalkable(pos - GetSideDirection(river) * excess, match.Game.NavMask);
     }
 
     /// <summary>Starts the next part of a drift: downstream as far as the way is free, otherwise diagonally past the obstacle.</summary>
     void Drift(ActingEntity thing, DriftingRegionEntity river)
     {
         var info = river.DriftingRegionInfo;
-        var (along, aside) = Within(river, thing.Pos);
+        var (along, aside) = ToRiverCoordinates(river, thing.Pos);
         var dir = info.Dir;
-        var distance = Free(thing.Pos, dir, info.PhyInfo!.Hx - along);
+        var distance = GetFreeDistance(thing.Pos, dir, info.PhyInfo!.Hx - along);
         if (distance < Radius)
         {
             // If both ways are equally free, the one towards the middle wins.
-            var towardsMiddle = Side(river) * (aside > 0 ? -1 : 1);
-            Vector3[] diagonals = [Space.Normal(info.Dir + towardsMiddle), Space.Normal(info.Dir - towardsMiddle)];
-            dir = diagonals.MaxBy(diagonal => Free(thing.Pos, diagonal, Aside));
-            distance = Free(thing.Pos, dir, Aside);
+            var towardsMiddle = GetSideDirection(river) * (aside > 0 ? -1 : 1);
+            Vector3[] diagonals = [Space.NormalizeOrZero(info.Dir + towardsMiddle), Space.NormalizeOrZero(info.Dir - towardsMiddle)];
+            dir = diagonals.MaxBy(diagonal => GetFreeDistance(thing.Pos, diagonal, DetourLength));
+            distance = GetFreeDistance(thing.Pos, dir, DetourLength);
             if (distance < Radius) return;
         }
         var drift = new DriftingActionEntity { StartPos = thing.Pos, StartRot = thing.Rot, Speed = info.Speed, Dir = dir };
@@ -63,7 +63,7 @@ sealed class Currents(Match match)
         });
     }
 
-    float Free(Vector3 from, Vector3 dir, float max)
+    float GetFreeDistance(Vector3 from, Vector3 dir, float max)
     {
         const float Piece = 0.2f;
         var step = dir * Piece;
@@ -78,17 +78,17 @@ sealed class Currents(Match match)
     }
 
     /// <summary>Coordinates in cells, relative to the centre of the river.</summary>
-    static (float Along, float Aside) Within(DriftingRegionEntity river, Vector3 pos) =>
-        (Vector3.Dot(pos - river.Pos, river.DriftingRegionInfo.Dir), Vector3.Dot(pos - river.Pos, Side(river)));
+    static (float Along, float Aside) ToRiverCoordinates(DriftingRegionEntity river, Vector3 pos) =>
+        (Vector3.Dot(pos - river.Pos, river.DriftingRegionInfo.Dir), Vector3.Dot(pos - river.Pos, GetSideDirection(river)));
 
     static bool IsIn(DriftingRegionEntity river, Vector3 pos)
     {
-        var (along, aside) = Within(river, pos);
+        var (along, aside) = ToRiverCoordinates(river, pos);
         var shape = river.DriftingRegionInfo.PhyInfo!;
         return MathF.Abs(along) < shape.Hx - 1 && MathF.Abs(aside) <= shape.Hy;
     }
 
-    static Vector3 Side(DriftingRegionEntity river) => Vector3.Cross(river.DriftingRegionInfo.Dir, Vector3.UnitY);
+    static Vector3 GetSideDirection(DriftingRegionEntity river) => Vector3.Cross(river.DriftingRegionInfo.Dir, Vector3.UnitY);
 
     static float HalfWidth(DriftingRegionEntity river) => river.DriftingRegionInfo.PhyInfo!.Hy - Radius;
 }

@@ -24,7 +24,7 @@ sealed class Devices
         {
             if (entity is not CharacterEntity toy || !working.TryGetValue(toy, out var job) || job.Work != action) return;
             working.Remove(toy);
-            if (isOver) match.Rules.Operated(toy, job.Device);
+            if (isOver) match.Rules.OnDeviceUsed(toy, job.Device);
         };
     }
 
@@ -64,7 +64,7 @@ sealed class Devices
     {
         var info = device.OperateInfo;
         if (info.Faction >= 0 && info.Faction != toy.Faction) return false;
-        return device.Reaches(info.PhyInfo, toy) && match.Rules.IsOfUse(device, toy);
+        return device.Reaches(info.PhyInfo, toy) && match.Rules.IsDeviceUseful(device, toy);
     }
 
     void Offer(MatchPlayer player, OperateSkillEntity? device)

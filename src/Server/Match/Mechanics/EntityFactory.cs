@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>Creates entities, and sets up those with which a match begins.</summary>
 static class EntityFactory
 {
-    public static void Place(Match match)
+    public static void CreateMapEntities(Match match)
     {
         var info = match.Game.Info;
         if (info.EnableGridTerrain)

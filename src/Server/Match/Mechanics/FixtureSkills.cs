@@ -8,23 +8,23 @@ namespace Server;
 sealed class FixtureSkills(Match match)
 {
     /// <summary>Time until a fixture reappears, and between attempts while a toy stands there.</summary>
-    const float RespawnSeconds = 20, Again = 1;
+    const float RespawnSeconds = 20, RetrySeconds = 1;
 
     /// <summary>Distance within which a toy prevents that, in cells.</summary>
-    const float Room = 1;
+    const float RequiredDistance = 1;
 
-    /// <param name="by">The entity that gets the credit for the hits of the skill.</param>
-    public void Trigger(FixtureSkillEntity thing, GameEntity? by)
+    /// <param name="source">The entity that gets the credit for the hits of the skill.</param>
+    public void Trigger(FixtureSkillEntity fixture, GameEntity? source)
     {
-        match.Skills.Spawn(thing.FixtureSkillInfo.SkillId, thing.Pos, thing.Rot, by);
-        match.Scheduler.After(RespawnSeconds, "another surprise", () => Respawn(thing));
+        match.Skills.Spawn(fixture.FixtureSkillInfo.SkillId, fixture.Pos, fixture.Rot, source);
+        match.Scheduler.After(RespawnSeconds, "another surprise", () => Respawn(fixture));
     }
 
     void Respawn(FixtureSkillEntity broken)
     {
         if (match.Game.End) return;
-        if (match.Game.GetEntities<CharacterEntity>().Any(toy => toy.DistanceTo(broken) < Room))
-            match.Scheduler.After(Again, "another surprise", () => Respawn(broken));
+        if (match.Game.GetEntities<CharacterEntity>().Any(toy => toy.DistanceTo(broken) < RequiredDistance))
+            match.Scheduler.After(RetrySeconds, "another surprise", () => Respawn(broken));
         else if (EntityFactory.Create(match.Game, broken.Info.ClassId, broken.Pos, broken.Rot) is { } fixture) match.Add(fixture);
     }
 }

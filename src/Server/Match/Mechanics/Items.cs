@@ -14,7 +14,7 @@ sealed class Items(Match match)
     const float FoodExtraRange = 1, HopSpeed = 12;
 
     /// <summary>Distance that dropped things keep from walls, and the range in which they fall out of a bag.</summary>
-    const float Room = 0.2f, OutOfBag = 1.5f;
+    const float WallClearance = 0.2f, BagDropRange = 1.5f;
 
     readonly HashSet<GameEntity> hopping = [];
 
@@ -30,7 +30,7 @@ sealed class Items(Match match)
         foreach (var entity in lying)
         {
             var food = entity as ItemPassiveBuffEntity;
-            if (Nearest(entity, food != null ? FoodExtraRange : 0) is not { } toy) continue;
+            if (FindNearestToy(entity, food != null ? FoodExtraRange : 0) is not { } toy) continue;
             if (food == null || Touches(toy, food, PickUpRadius(food))) Touch(toy, entity);
             else if (HasLineOfSight(food, toy)) HopTo(toy, food);
         }
@@ -39,13 +39,13 @@ sealed class Items(Match match)
     bool HasLineOfSight(ItemEntity food, CharacterEntity toy)
     {
         var offset = toy.Pos - food.Pos;
-        return match.Movement.Ground.Raycast(food.Pos, Space.Normal(offset), offset.Length(), match.Game.NavMask) == null;
+        return match.Movement.Ground.Raycast(food.Pos, Space.NormalizeOrZero(offset), offset.Length(), match.Game.NavMask) == null;
     }
 
     /// <summary>Makes food hop to a toy, which gets it on arrival if it still may. Otherwise the food falls to the floor there.</summary>
     void HopTo(CharacterEntity toy, ItemEntity food)
     {
-        var hop = Flight(food, toy.Pos);
+        var hop = CreateFlight(food, toy.Pos);
         hop.TargetObj = toy.Id;
         Fly(food, hop, () =>
         {
@@ -58,12 +58,12 @@ sealed class Items(Match match)
 
     void FallDown(ItemEntity food)
     {
-        var fall = Flight(food, match.Terrain.NearestGround(food.Pos));
+        var fall = CreateFlight(food, match.Terrain.NearestGround(food.Pos));
         food.Pos = fall.TargetPos;
-        Fly(food, fall, () => match.Actions.Drop(food, fall));
+        Fly(food, fall, () => match.Actions.EndWithoutBroadcast(food, fall));
     }
 
-    static ItemMoveActionEntity Flight(ItemEntity food, Vector3 target) => new()
+    static ItemMoveActionEntity CreateFlight(ItemEntity food, Vector3 target) => new()
     {
         StartPos = food.Pos, StartRot = food.Rot, StartScale = 1, TargetPos = target, Speed = HopSpeed, TrackName = "leap",
     };
@@ -79,17 +79,17 @@ sealed class Items(Match match)
     }
 
     /// <summary>Whether something lies on the floor and can be picked up.</summary>
-    public bool IsAvailable(ActingEntity thing)
+    public bool IsAvailable(ActingEntity entity)
     {
-        if (hopping.Contains(thing) || thing is ItemEntity { Amount: < 1 }) return false;
-        return thing.IsRunning(MyActionType.Idle) || thing.IsRunning(MyActionType.Drifting);
+        if (hopping.Contains(entity) || entity is ItemEntity { Amount: < 1 }) return false;
+        return entity.IsRunning(MyActionType.Idle) || entity.IsRunning(MyActionType.Drifting);
     }
 
     /// <summary>Whether a toy would get something by running over it.</summary>
-    public bool IsAvailableFor(CharacterEntity toy, ActingEntity thing) => IsAvailable(thing) && MayHave(toy, thing);
+    public bool IsAvailableFor(CharacterEntity toy, ActingEntity entity) => IsAvailable(entity) && MayHave(toy, entity);
 
     /// <summary>Returns the nearest toy that touches something, or nearly does, and may have it.</summary>
-    CharacterEntity? Nearest(ActingEntity entity, float extraRange)
+    CharacterEntity? FindNearestToy(ActingEntity entity, float extraRange)
     {
         // No toy reaches farther than this, so most are ruled out by their distance alone.
         const float Far = 5;
@@ -110,7 +110,7 @@ sealed class Items(Match match)
             toy.CharacterInfo.PhyPickItemInfo, toy.Pos, toy.Rot, Formula.PICK_RANGE_SCALE(toy.PropDict), entity.Pos, radius);
 
     /// <summary>Returns the items at a toy's feet that would go into its bag if there were room.</summary>
-    public IEnumerable<ItemEntity> LeftFor(CharacterEntity toy) =>
+    public IEnumerable<ItemEntity> FindBagItemsNear(CharacterEntity toy) =>
         match.Game.GetEntities<ItemEntity>()
             .Where(item => item.ItemInfo.InBag && IsAvailable(item) && IsFor(toy, item) && Touches(toy, item, PickUpRadius(item)));
 
@@ -123,7 +123,7 @@ sealed class Items(Match match)
     bool MayHave(CharacterEntity toy, ActingEntity entity)
     {
         if (toy.Health <= 0 || !toy.IsParticipant) return false;
-        if (match.Rules.IsAway(toy) || !match.Rules.MayTake(toy, entity)) return false;
+        if (match.Rules.IsOutOfReach(toy) || !match.Rules.CanPickUp(toy, entity)) return false;
         if (entity is AccessoryEntity accessory) return Inventory.CanWear(toy, accessory);
         var item = (ItemEntity)entity;
         if (!MatchActions.CanStart(toy, item.ItemInfo.TouchAction) || !IsFor(toy, item)) return false;
@@ -153,11 +153,11 @@ sealed class Items(Match match)
     GameEntity? SourceOf(ItemEntity item) => match.Game.GetEntity(item.SourceInfo?.Id ?? 0);
 
     /// <summary>Gives something to a toy: the toy uses it, wears it or puts it into its bag.</summary>
-    public void Touch(CharacterEntity toy, ActingEntity thing)
+    public void Touch(CharacterEntity toy, ActingEntity entity)
     {
-        if (thing is AccessoryEntity accessory) match.Inventory.Wear(toy, accessory);
-        else if (thing is ItemEntity { ItemInfo.InBag: true } item) match.Inventory.AddToBag(toy, item);
-        else Use(toy, (ItemEntity)thing);
+        if (entity is AccessoryEntity accessory) match.Inventory.Wear(toy, accessory);
+        else if (entity is ItemEntity { ItemInfo.InBag: true } item) match.Inventory.AddToBag(toy, item);
+        else Use(toy, (ItemEntity)entity);
     }
 
     /// <summary>Applies the effect of an item to a toy. Clients are only notified of the touch and compute the rest themselves.</summary>
@@ -177,7 +177,7 @@ sealed class Items(Match match)
         var isUsedUp = item.ConsumeUse();
         if (isUsedUp && item.IsRemovedByClients) match.RemoveWithoutBroadcast(item);
         else if (isUsedUp) match.Remove(item);
-        match.Rules.Took(toy, item);
+        match.Rules.OnItemUsed(toy, item);
     }
 
     void Refill(CharacterEntity toy)
@@ -200,10 +200,10 @@ sealed class Items(Match match)
     }
 
     /// <summary>Drops the contents of something that has broken, such as a crate.</summary>
-    public void DropLoot(GameEntity thing)
+    public void DropLoot(GameEntity broken)
     {
         if (match.Game.Info.DropInfo is not { } drop) return;
-        if (drop.DropInfoList.ElementAtOrDefault(drop.EntityIdList.IndexOf(thing.Info.ClassId)) is not { } contents) return;
+        if (drop.DropInfoList.ElementAtOrDefault(drop.EntityIdList.IndexOf(broken.Info.ClassId)) is not { } contents) return;
         var random = Host.Current.Random;
         List<int> classes = [];
         foreach (var entry in contents.EntityDropList)
@@ -212,7 +212,7 @@ sealed class Items(Match match)
             classes.AddRange(Enumerable.Repeat(entry.EntityId, random.Next(entry.MinCount, entry.MaxCount + 1)));
             if (contents.OnlyOnePerDrop) break;
         }
-        Drop(thing, classes, contents.DropMaxRange);
+        Drop(broken, classes, contents.DropMaxRange);
     }
 
     /// <summary>Creates things that hop out of an entity and land around it.</summary>
@@ -231,16 +231,16 @@ sealed class Items(Match match)
     }
 
     /// <summary>Drops something worn or carried in a bag near its owner, and returns the data with which clients show it there.</summary>
-    public PosActionEndInfo PlaceOnGround(ActingEntity thing, ActionEntity action)
+    public PosActionEndInfo PlaceOnGround(ActingEntity entity, ActionEntity action)
     {
         var (owner, range) = action switch
         {
-            AccessoryWearedActionEntity worn => (worn.CharacterId, ((AccessoryEntity)thing).AccessoryInfo.PutdownRange),
-            InBagActionEntity packed => (packed.CharacterId, OutOfBag),
+            AccessoryWearedActionEntity worn => (worn.CharacterId, ((AccessoryEntity)entity).AccessoryInfo.PutdownRange),
+            InBagActionEntity packed => (packed.CharacterId, BagDropRange),
             _ => throw new ArgumentException($"Nobody has what does {action.ActionType}."),
         };
-        Scatter(thing, match.Game.GetEntity(owner) ?? thing, Host.Current.Random.NextSingle() * 360, range);
-        return new PosActionEndInfo { Cookie = action.Cookie, Pos = thing.Pos, Rot = thing.Rot };
+        Scatter(entity, match.Game.GetEntity(owner) ?? entity, Host.Current.Random.NextSingle() * 360, range);
+        return new PosActionEndInfo { Cookie = action.Cookie, Pos = entity.Pos, Rot = entity.Rot };
     }
 
     /// <summary>
@@ -250,8 +250,8 @@ sealed class Items(Match match)
     void Scatter(ActingEntity entity, GameEntity source, float angle, float range)
     {
         var offset = Space.ToDirection(Space.Rotation(0, angle, 0)) * range * (0.6f + 0.4f * Host.Current.Random.NextSingle());
-        var end = match.Movement.Ground.Move(match.Terrain.NearestGround(source.Pos), offset, Room, match.Game.NavMask);
-        var pos = match.Rules.FallsTo(entity, match.Terrain.NearestGround(end));
+        var end = match.Movement.Ground.Move(match.Terrain.NearestGround(source.Pos), offset, WallClearance, match.Game.NavMask);
+        var pos = match.Rules.GetDropPosition(entity, match.Terrain.NearestGround(end));
         (entity.Pos, entity.Rot) = (pos, Quaternion.Identity);
         hopping.Add(entity);
         match.Scheduler.After(HopSeconds, "something that hops", () => hopping.Remove(entity));

@@ -13,17 +13,17 @@ sealed class Stores(Match match)
     /// <summary>
     /// Seconds until something is offered again after a sale, in stores that go through a list and in all stores during a shopping phase.
     /// </summary>
-    const float Next = 2;
+    const float RestockSeconds = 2;
 
     readonly List<AutoStoreEntity> stores = [.. match.Game.GetEntities<AutoStoreEntity>()];
     readonly Dictionary<CharacterEntity, (AutoStoreEntity Store, long Since)> customers = [];
 
     /// <summary>The next goods of the stores that go through a list, and when they appear.</summary>
-    readonly Dictionary<AutoStoreEntity, (int Index, long At)> turns = [];
+    readonly Dictionary<AutoStoreEntity, (int Index, long At)> nextGoods = [];
     readonly List<ManualStoreEntity> menus = [.. match.Game.GetEntities<ManualStoreEntity>()];
 
     /// <summary>Toys whose player sees a menu, with the connection on which it was opened.</summary>
-    readonly Dictionary<CharacterEntity, (ManualStoreEntity Store, Link? Link)> readers = [];
+    readonly Dictionary<CharacterEntity, (ManualStoreEntity Store, Link? Link)> openMenus = [];
 
     public void Step()
     {
@@ -31,7 +31,7 @@ sealed class Stores(Match match)
         if (menus.Count > 0 && match.Rules.IsPeace) ServeRobots();
         if (stores.Count == 0) return;
         foreach (var store in stores)
-            if (store is not AutoStoreInTypeEntity && match.Scheduler.Now >= turns.GetValueOrDefault(store).At) Turn(store);
+            if (store is not AutoStoreInTypeEntity && match.Scheduler.Now >= nextGoods.GetValueOrDefault(store).At) ShowNextGoods(store);
         foreach (var toy in match.Game.GetEntities<CharacterEntity>().ToList())
         {
             var store = IsStanding(toy) ? stores.Find(store => Touches(toy, store) && MayBuy(toy, store)) : null;
@@ -45,15 +45,15 @@ sealed class Stores(Match match)
     /// <summary>Gives all stores that choose from a catalogue other goods.</summary>
     public void Refresh()
     {
-        foreach (var store in stores.OfType<AutoStoreInTypeEntity>()) Offer(store);
+        foreach (var store in stores.OfType<AutoStoreInTypeEntity>()) Restock(store);
     }
 
     /// <summary>Returns the stores where a toy could buy something.</summary>
     public IEnumerable<StoreEntity> FindStoresFor(CharacterEntity toy) =>
-        [.. stores.Where(store => MayBuy(toy, store)), .. menus.Where(menu => Useful(toy, menu).Any())];
+        [.. stores.Where(store => MayBuy(toy, store)), .. menus.Where(menu => FindUsefulGoods(toy, menu).Any())];
 
     /// <summary>Returns what a robot would buy from a menu: a weapon for its empty hand, or an accessory that it doesn't have.</summary>
-    static IEnumerable<int> Useful(CharacterEntity toy, ManualStoreEntity menu) =>
+    static IEnumerable<int> FindUsefulGoods(CharacterEntity toy, ManualStoreEntity menu) =>
         menu.StoreInfo.EntityIdList.Where(goods => menu.CanBuy(toy, goods) == 0 && Lacks(toy, goods));
 
     static bool Lacks(CharacterEntity toy, int goods) => GameEntityManager.Instance.GetEntityInfo(goods) switch
@@ -70,7 +70,7 @@ sealed class Stores(Match match)
         {
             if (player is not { Brain: not null, Character: { } toy } || !IsStanding(toy)) continue;
             if (menus.Find(menu => Touches(toy, menu)) is not { } menu) continue;
-            int[] useful = [.. Useful(toy, menu)];
+            int[] useful = [.. FindUsefulGoods(toy, menu)];
             if (useful.Length == 0) continue;
             var chosen = Host.Current.Random.GetItems(useful, 1)[0];
             Sell(toy, menu, chosen, menu.GetPrice(chosen));
@@ -82,15 +82,15 @@ sealed class Stores(Match match)
         foreach (var player in match.Seats.People)
         {
             if (player.Character is not { } toy) continue;
-            if (readers.TryGetValue(toy, out var reader) && reader.Link != player.Link) readers.Remove(toy);
-            var open = readers.GetValueOrDefault(toy).Store;
+            if (openMenus.TryGetValue(toy, out var reader) && reader.Link != player.Link) openMenus.Remove(toy);
+            var open = openMenus.GetValueOrDefault(toy).Store;
             var near = toy.Health > 0 ? menus.Find(menu => Touches(toy, menu)) : null;
             if (open == near || near != null && !IsStanding(toy)) continue;
             if (open != null) match.Send(player, MsgType.GAME_LEAVE_STORE, new StoreMenuMsg { CharacterId = toy.Id, StoreId = open.Id });
-            if (near == null) readers.Remove(toy);
+            if (near == null) openMenus.Remove(toy);
             else
             {
-                readers[toy] = (near, player.Link);
+                openMenus[toy] = (near, player.Link);
                 match.Send(player, MsgType.GAME_ENTER_STORE, new StoreMenuMsg
                 {
                     CharacterId = toy.Id, StoreId = near.Id, GoodsList = [.. near.StoreInfo.EntityIdList],
@@ -103,7 +103,7 @@ sealed class Stores(Match match)
     /// <returns>0, or the error code of the refusal.</returns>
     public int Buy(CharacterEntity toy, int storeId, int goods)
     {
-        if (readers.GetValueOrDefault(toy).Store is not { } store || store.Id != storeId) return ErrCode.PLAYER_NOT_IN_STORE;
+        if (openMenus.GetValueOrDefault(toy).Store is not { } store || store.Id != storeId) return ErrCode.PLAYER_NOT_IN_STORE;
         if (store.CanBuy(toy, goods) is > 0 and var refusal) return refusal;
         Sell(toy, store, goods, store.GetPrice(goods));
         return 0;
@@ -133,13 +133,13 @@ sealed class Stores(Match match)
         Sell(toy, stand, stand.OfferedClassId, stand.GetPrice());
         if (stand is not AutoStoreInTypeEntity store)
         {
-            turns[stand] = turns[stand] with { At = match.Scheduler.TimeAfter(Next) };
+            nextGoods[stand] = nextGoods[stand] with { At = match.Scheduler.TimeAfter(RestockSeconds) };
             return;
         }
-        var delay = match.Rules.IsPeace ? Next : store.AutoStoreInfo.RefreshInterval;
+        var delay = match.Rules.IsPeace ? RestockSeconds : store.AutoStoreInfo.RefreshInterval;
         match.Scheduler.After(delay, "new goods", () =>
         {
-            if (store.GoodsClassId == 0) Offer(store);
+            if (store.GoodsClassId == 0) Restock(store);
         });
     }
 
@@ -163,18 +163,18 @@ sealed class Stores(Match match)
     }
 
     /// <summary>Shows the next goods of the list, whether or not somebody has bought the last ones.</summary>
-    void Turn(AutoStoreEntity stand)
+    void ShowNextGoods(AutoStoreEntity stand)
     {
-        stand.GoodsIndex = turns.GetValueOrDefault(stand).Index;
+        stand.GoodsIndex = nextGoods.GetValueOrDefault(stand).Index;
         var next = (stand.GoodsIndex + 1) % stand.StoreInfo.EntityIdList.Count;
-        turns[stand] = (next, match.Scheduler.TimeAfter(stand.AutoStoreInfo.RefreshInterval));
+        nextGoods[stand] = (next, match.Scheduler.TimeAfter(stand.AutoStoreInfo.RefreshInterval));
         match.Broadcast(MsgType.GAME_STORE_UPDATE_GOODS, new StoreUpdateGoodsMsg { EntityId = stand.Id, GoodsIndex = stand.GoodsIndex });
     }
 
-    void Offer(AutoStoreInTypeEntity store)
+    void Restock(AutoStoreInTypeEntity store)
     {
         var info = store.AutoStoreInTypeInfo;
-        var goods = EntityWeightManager.Instance.Select(info.Catalog, match.Rules.GoodsFor(store), match.Seats.MedianRank);
+        var goods = EntityWeightManager.Instance.Select(info.Catalog, match.Rules.GetGoodsWeightSuffix(store), match.Seats.MedianRank);
         store.GoodsClassId = Math.Max(0, goods);
         var message = new StoreInTypeUpdateGoodsMsg { EntityId = store.Id, GoodsId = store.GoodsClassId };
         match.Broadcast(MsgType.GAME_STORE_IN_TYPE_UPDATE_GOODS, message);

@@ -8,29 +8,29 @@ namespace Server;
 sealed class SupplyDrops(Match match)
 {
     /// <summary>Distance from which robots run for a crate.</summary>
-    const float Worth = 14;
+    const float RobotRange = 14;
 
-    WeaponEntity? present;
+    WeaponEntity? lastCrate;
 
-    public void Send(Vector3 place)
+    public void Send(Vector3 pos)
     {
-        if (CreatePlane(match, ClassIds.PresentPlane, place) is not { } plane) return;
+        if (CreatePlane(match, ClassIds.PresentPlane, pos) is not { } plane) return;
         match.Add(plane);
         var halfTime = plane.PlaneInfo.Radius / plane.PlaneInfo.Speed;
-        match.Scheduler.After(halfTime, "a present", () => Drop(plane, place));
+        match.Scheduler.After(halfTime, "a present", () => Drop(plane, pos));
         match.Scheduler.After(halfTime * 2, "the end of a flight", () => match.Remove(plane));
     }
 
     /// <summary>
     /// Creates a plane that will cross a position from a random direction. Players don't see it until it is added to the match.
     /// </summary>
-    public static PlaneEntity? CreatePlane(Match match, int classId, Vector3? over = null)
+    public static PlaneEntity? CreatePlane(Match match, int classId, Vector3? target = null)
     {
         if (EntityFactory.Create(match.Game, classId, Vector3.Zero, Quaternion.Identity) is not PlaneEntity plane) return null;
         var info = plane.PlaneInfo;
         var random = Host.Current.Random;
         var dir = Space.ToDirection(Space.Rotation(0, random.Next(360), 0));
-        var centre = (over ?? info.Center) + Vector3.Cross(dir, Vector3.UnitY) * info.MaxOffset * (random.NextSingle() * 2 - 1);
+        var centre = (target ?? info.Center) + Vector3.Cross(dir, Vector3.UnitY) * info.MaxOffset * (random.NextSingle() * 2 - 1);
         (plane.StartPos, plane.EndPos) = (centre - dir * info.Radius, centre + dir * info.Radius);
         plane.StartTime = match.Scheduler.Now;
         (plane.Pos, plane.Rot) = (plane.StartPos, Space.LookAlong(dir));
@@ -44,7 +44,7 @@ sealed class SupplyDrops(Match match)
             is not WeaponEntity crate) return;
         match.Actions.TryBegin((crate, new WeaponDropActionEntity { SourceId = plane.Id }));
         match.Add(crate);
-        present = crate;
+        lastCrate = crate;
     }
 
     /// <summary>
@@ -52,9 +52,9 @@ sealed class SupplyDrops(Match match)
     /// </summary>
     public RobotGoal? FindGoal(CharacterEntity toy)
     {
-        if (present == null || !match.Game.HasEntity(present.Id)) return null;
-        var isUntouched = present.IsRunning(MyActionType.WeaponSpawn);
+        if (lastCrate == null || !match.Game.HasEntity(lastCrate.Id)) return null;
+        var isUntouched = lastCrate.IsRunning(MyActionType.WeaponSpawn);
         var wants = toy.Weapon < 1 || match.Holding.HasSpareSlot(toy) && toy.Id % 2 == 0;
-        return isUntouched && wants && present.DistanceTo(toy) < Worth ? new RobotGoal(present, 0.1f) : null;
+        return isUntouched && wants && lastCrate.DistanceTo(toy) < RobotRange ? new RobotGoal(lastCrate, 0.1f) : null;
     }
 }

@@ -43,28 +43,28 @@ sealed class Trains(Match match)
     void Move(Train train)
     {
         var (entity, now) = (train.Entity, match.Scheduler.Now);
-        (entity.Pos, entity.Rot) = entity.SampleTrack(WayOf(entity));
+        (entity.Pos, entity.Rot) = entity.SampleTrack(TrackTime(entity));
         foreach (var toy in toys)
-            if (IsAhead(entity, toy)) train.CalmAt = now + SlowDownMilliseconds;
-        var isHurried = now < train.CalmAt;
+            if (IsAhead(entity, toy)) train.SlowDownAt = now + SlowDownMilliseconds;
+        var isHurried = now < train.SlowDownAt;
         if (entity.Paused || entity.Rush != isHurried) Drive(entity, isHurried);
         foreach (var toy in toys)
-            if (now >= train.NextBlows.GetValueOrDefault(toy)) Meet(train, toy);
+            if (now >= train.NextBlows.GetValueOrDefault(toy)) HitIfTouched(train, toy);
     }
 
-    float WayOf(PatrolSkillEntity entity, float ago = 0) => entity.TrackTimeAfter(match.Scheduler.SecondsSince(entity.StartTime) - ago);
+    float TrackTime(PatrolSkillEntity entity, float ago = 0) => entity.TrackTimeAfter(match.Scheduler.SecondsSince(entity.StartTime) - ago);
 
     static bool IsAhead(PatrolSkillEntity entity, CharacterEntity toy) => entity.Reaches(entity.PatrolSkillInfo.RushPhyInfo, toy);
 
     /// <summary>
     /// Hits a toy that is in the way. Players see the train late and their own toy early, so the train is tested where the player saw it.
     /// </summary>
-    void Meet(Train train, CharacterEntity toy)
+    void HitIfTouched(Train train, CharacterEntity toy)
     {
         var entity = train.Entity;
         var info = entity.PatrolSkillInfo;
         var lead = match.Seats.FindPlayer(toy) is { Brain: null } player ? player.LeadSeconds : 0;
-        var (pos, rot) = lead > 0 ? entity.SampleTrack(WayOf(entity, lead)) : (entity.Pos, entity.Rot);
+        var (pos, rot) = lead > 0 ? entity.SampleTrack(TrackTime(entity, lead)) : (entity.Pos, entity.Rot);
         if (!CollisionMath.Overlaps(info.AttackPhyInfo, pos, rot, 1, toy.Pos, toy.CharacterInfo.BodyRange)) return;
         train.NextBlows[toy] = match.Scheduler.Now + HitCooldownMilliseconds;
         match.Skills.SpawnAgainst(toy, info.SkillId, pos, rot, entity);
@@ -72,7 +72,7 @@ sealed class Trains(Match match)
 
     void Drive(PatrolSkillEntity entity, bool isHurried)
     {
-        entity.Resume(match.Scheduler.Now, WayOf(entity), isForward: true, isHurried);
+        entity.Resume(match.Scheduler.Now, TrackTime(entity), isForward: true, isHurried);
         match.Broadcast(MsgType.GAME_PATROL_SKILL_ENTITY_MOVE, new PatrolSkillEntityMoveMsg
         {
             EntityId = entity.Id, StartTime = entity.StartTime, StartTrackTime = entity.StartTrackTime,
@@ -82,7 +82,7 @@ sealed class Trains(Match match)
 
     void BreakDown(PatrolSkillEntity entity)
     {
-        entity.Pause(WayOf(entity));
+        entity.Pause(TrackTime(entity));
         (entity.Die, entity.DieTime) = (true, match.Scheduler.Now);
         match.Broadcast(MsgType.GAME_PATROL_SKILL_ENTITY_STOP, new PatrolSkillEntityStopMsg { EntityId = entity.Id });
         match.Broadcast(MsgType.GAME_PATROL_SKILL_ENTITY_DIE, new PatrolSkillEntityDieMsg { EntityId = entity.Id });
@@ -101,7 +101,7 @@ sealed class Trains(Match match)
         }
 
         public PatrolSkillEntity Entity { get; }
-        public long CalmAt { get; set; }
+        public long SlowDownAt { get; set; }
         public Dictionary<CharacterEntity, long> NextBlows { get; } = [];
     }
 }

@@ -40,7 +40,7 @@ sealed class WeaponSpawner(Match match, WeaponSpawnEntity point, int number)
         weapon = EntityFactory.Create(match.Game, Choose(), point.Pos, point.Rot) as WeaponEntity;
         if (weapon == null) return;
         match.Actions.TryBegin((weapon, new WeaponSpawnActionEntity()));
-        match.Add(weapon, at: point);
+        match.Add(weapon, spawnPoint: point);
     }
 
     /// <summary>

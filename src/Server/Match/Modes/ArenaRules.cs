@@ -7,14 +7,14 @@ namespace Server;
 sealed class ArenaRules(Match match) : RoundRules(match)
 {
     /// <summary>Knock-outs earn money, so without this bonus the winners could buy more and more.</summary>
-    protected override int Comfort => 8;
+    protected override int LoserBonus => 8;
 
     public override AwardFormulas Formulas => AwardFormulas.Arena;
 
-    public override float? ReturnsAfter(CharacterEntity toy) => null;
+    public override float? GetRespawnSeconds(CharacterEntity toy) => null;
 
     /// <summary>Rewards knock-outs with money for the stores.</summary>
-    public override void KnockedOut(CharacterEntity victim, CharacterEntity? killer)
+    public override void OnKnockedOut(CharacterEntity victim, CharacterEntity? killer)
     {
         if (killer == null || killer.Faction == victim.Faction) return;
         AddMoney(killer, Formula.KILL_MONEY_ARENA(killer.Level, killer: true, killer.Hp));
@@ -25,14 +25,14 @@ sealed class ArenaRules(Match match) : RoundRules(match)
         if (IsPeace) return;
         var standing = Toys.Where(toy => toy.Health > 0).Select(toy => toy.Faction).Distinct().ToList();
         // Both sides may be knocked out in the same step.
-        if (standing.Count < 2) End(standing.Count == 0 ? -1 : standing[0]);
-        else if (Match.Scheduler.SecondsSince(Game.PhaseStartTime) >= GameTeamArena.MaxBoutSeconds) End(standing.MaxBy(HealthOf));
+        if (standing.Count < 2) EndRound(standing.Count == 0 ? -1 : standing[0]);
+        else if (Match.Scheduler.SecondsSince(Game.PhaseStartTime) >= GameTeamArena.MaxRoundSeconds) EndRound(standing.MaxBy(HealthOf));
 
         int HealthOf(int side) => ToysOf(side).Sum(toy => toy.Health);
     }
 
     /// <summary>Stores near the start of a side that is behind offer better goods.</summary>
-    public override string GoodsFor(AutoStoreInTypeEntity store)
+    public override string GetGoodsWeightSuffix(AutoStoreInTypeEntity store)
     {
         var settings = ((GameInfoTeamArena)Game.Info).StoreControllerInfo ?? new();
         var side = Game.Info.StartPosList.Index().MinBy(start => DistanceFrom(start.Item)).Index;

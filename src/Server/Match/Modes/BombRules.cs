@@ -13,16 +13,16 @@ sealed class BombRules : RoundRules
     /// <summary>
     /// Distance at which robots fight enemies before they do anything else, and the distance that they keep to what they guard.
     /// </summary>
-    const float Alarm = 2.5f, Escort = 2;
+    const float ThreatRange = 2.5f, EscortDistance = 2;
 
     /// <summary>Robots attack enemies who come this close to what they guard.</summary>
-    const float Guarded = 5;
+    const float GuardRange = 5;
 
     /// <summary>Robots pick up useful items within this distance before they do anything else.</summary>
-    const float Beside = 4;
+    const float PickUpRange = 4;
 
     /// <summary>Actions during which a toy can neither plant nor defuse the bomb.</summary>
-    static readonly MyActionType[] busy =
+    static readonly MyActionType[] busyActions =
     [
         MyActionType.Move, MyActionType.Slide, MyActionType.PlaceC4, MyActionType.DisposeC4, MyActionType.Stun,
         MyActionType.Skill, MyActionType.MovableSkill, MyActionType.Throw, MyActionType.Roll,
@@ -31,7 +31,7 @@ sealed class BombRules : RoundRules
     AccessoryC4Entity? bomb;
     C4RegionEntity? target;
     int rounds;
-    bool isPut;
+    bool isPlanting;
 
     public BombRules(Match match) : base(match)
     {
@@ -54,24 +54,24 @@ sealed class BombRules : RoundRules
     {
         Match.Actions.Ended += (entity, action, isOver) =>
         {
-            if (isOver && !IsPeace && bomb != null) Finish(entity, action);
+            if (isOver && !IsPeace && bomb != null) OnActionCompleted(entity, action);
         };
         base.Begin();
     }
 
     /// <summary>Called when a toy or the bomb has completed an action.</summary>
-    void Finish(ActingEntity entity, ActionEntity action)
+    void OnActionCompleted(ActingEntity entity, ActionEntity action)
     {
         switch (action, bomb!.State)
         {
-            case (PlaceC4ActionEntity, C4State.Idle) when entity == Carrier: Place(); break;
+            case (PlaceC4ActionEntity, C4State.Idle) when entity == Carrier: Plant(); break;
             case (DisposeC4ActionEntity, C4State.Start): SetState(C4State.Dispose, MsgType.GAME_DISPOSE_C4); break;
             case (CountDownActionEntity, C4State.Start) when entity == bomb: Explode(); break;
         }
     }
 
     /// <summary>Spawn points belong to the roles, not to the sides, because one group of them is closer to the bomb sites.</summary>
-    public override int StartSide(CharacterEntity toy) => RoleOf(toy) == RoleType.T ? Info.DefaultTFaction : Info.DefaultCTFaction;
+    public override int GetSpawnSide(CharacterEntity toy) => RoleOf(toy) == RoleType.T ? Info.DefaultTFaction : Info.DefaultCTFaction;
 
     protected override void PrepareRound()
     {
@@ -92,38 +92,38 @@ sealed class BombRules : RoundRules
         switch (bomb.State)
         {
             case C4State.Idle:
-                if (Carrier is { } carrier && Rests(carrier) && BombSites.Exists(site => IsAt(site, carrier)))
+                if (Carrier is { } carrier && IsIdle(carrier) && BombSites.Exists(site => IsAt(site, carrier)))
                     Match.Actions.Start(carrier, new PlaceC4ActionEntity { Time = Info.PlaceTime });
-                if (Match.Scheduler.SecondsSince(BombGame.MatchStartTime) >= Info.MatchTime) End(BombGame.GetRoleFaction(RoleType.CT));
+                if (Match.Scheduler.SecondsSince(BombGame.MatchStartTime) >= Info.MatchTime) EndRound(BombGame.GetRoleFaction(RoleType.CT));
                 break;
             case C4State.Start:
-                foreach (var guard in ToysOf(RoleType.CT).Where(CanDispose).ToList()) Dispose(guard);
+                foreach (var guard in ToysOf(RoleType.CT).Where(CanDefuse).ToList()) Defuse(guard);
                 break;
             // Only after the explosion has hit, because nobody can be hurt once the round is over.
-            case C4State.Explode: End(BombGame.GetRoleFaction(RoleType.T)); break;
-            default: End(BombGame.GetRoleFaction(RoleType.CT)); break;
+            case C4State.Explode: EndRound(BombGame.GetRoleFaction(RoleType.T)); break;
+            default: EndRound(BombGame.GetRoleFaction(RoleType.CT)); break;
         }
     }
 
     /// <summary>Whether a toy stands still and does nothing else, so that it could plant or defuse the bomb.</summary>
-    static bool Rests(CharacterEntity toy) =>
-        toy.Health > 0 && !toy.ActionHandler!.Actions.Exists(static action => busy.Contains(action!.ActionType));
+    static bool IsIdle(CharacterEntity toy) =>
+        toy.Health > 0 && !toy.ActionHandler!.Actions.Exists(static action => busyActions.Contains(action!.ActionType));
 
     static bool IsAt(C4RegionEntity site, CharacterEntity toy) => site.C4RegionInfo.PhyList.Exists(shape => site.Reaches(shape, toy));
 
-    bool CanDispose(CharacterEntity guard) => Rests(guard) && bomb!.Reaches(bomb.AccessoryC4Info.DisposePhyInfo, guard);
+    bool CanDefuse(CharacterEntity guard) => IsIdle(guard) && bomb!.Reaches(bomb.AccessoryC4Info.DisposePhyInfo, guard);
 
-    void Dispose(CharacterEntity guard)
+    void Defuse(CharacterEntity guard)
     {
         var time = BombGame.GetTool(guard) == null ? Info.DisposeTime : Info.QuickDisposeTime;
         Match.Actions.Start(guard, new DisposeC4ActionEntity { Time = time });
     }
 
-    void Place()
+    void Plant()
     {
-        isPut = true;
+        isPlanting = true;
         Match.Actions.StopAll(bomb!, MyActionType.AccessoryWeared);
-        isPut = false;
+        isPlanting = false;
         // This action also tells players who rejoin when the timer was started.
         Match.Actions.Start(bomb!, new CountDownActionEntity { Time = Info.ExplodeTime });
         SetState(C4State.Start, MsgType.GAME_PLACE_C4);
@@ -135,9 +135,9 @@ sealed class BombRules : RoundRules
         SetState(C4State.Explode, MsgType.GAME_EXPLODE_C4);
     }
 
-    public override void Entered(MatchPlayer player)
+    public override void OnPlayerEntered(MatchPlayer player)
     {
-        base.Entered(player);
+        base.OnPlayerEntered(player);
         if (bomb is { State: C4State.Start }) Match.Send(player, MsgType.GAME_PLACE_C4, StateMessage);
     }
 
@@ -150,16 +150,16 @@ sealed class BombRules : RoundRules
     }
 
     /// <summary>A planted bomb stays exactly where it was planted, while a dropped one lands nearby.</summary>
-    public override Vector3 FallsTo(GameEntity thing, Vector3 place) => isPut && thing == bomb ? Carrier!.Pos : place;
+    public override Vector3 GetDropPosition(GameEntity entity, Vector3 pos) => isPlanting && entity == bomb ? Carrier!.Pos : pos;
 
-    public override bool MayTake(CharacterEntity toy, GameEntity thing) => thing switch
+    public override bool CanPickUp(CharacterEntity toy, GameEntity entity) => entity switch
     {
         AccessoryC4Entity { State: var state } => state == C4State.Idle && RoleOf(toy) == RoleType.T,
         AccessoryC4ToolEntity => RoleOf(toy) == RoleType.CT,
         _ => true,
     };
 
-    protected override void Reset()
+    protected override void ResetRound()
     {
         rounds++;
         if (Info.ChangeRoleScore > 0 && rounds % Info.ChangeRoleScore == 0)
@@ -167,35 +167,35 @@ sealed class BombRules : RoundRules
             BombGame.ExchangeRole();
             Match.Broadcast(MsgType.GAME_EXCHANGE_ROLE, new GameMessageData());
         }
-        base.Reset();
+        base.ResetRound();
     }
 
-    public override float? ReturnsAfter(CharacterEntity toy) => BombGame.GetReliveTime(toy);
+    public override float? GetRespawnSeconds(CharacterEntity toy) => BombGame.GetReliveTime(toy);
 
     /// <summary>Each time a toy comes back, its next wait gets longer. Clients compute the same time.</summary>
-    public override void CameBack(CharacterEntity toy) => BombGame.AddReliveTime(toy);
+    public override void OnRespawned(CharacterEntity toy) => BombGame.AddReliveTime(toy);
 
     // ---- robots
 
-    public override bool Stays(CharacterEntity toy) =>
+    public override bool MustStandStill(CharacterEntity toy) =>
         toy.IsRunning(MyActionType.PlaceC4) || toy.IsRunning(MyActionType.DisposeC4);
 
     public override RobotGoal? GetRobotGoal(CharacterEntity toy)
     {
         if (IsPeace || bomb == null || target == null) return base.GetRobotGoal(toy);
-        if (Useful(toy) is { } item) return new RobotGoal(item, 0.1f);
+        if (FindUsefulItem(toy) is { } item) return new RobotGoal(item, 0.1f);
         return RoleOf(toy) == RoleType.T ? GetBanditGoal(toy) : GetGuardGoal(toy);
     }
 
     /// <summary>Returns a weapon for a toy without one, or a plaster for a weak toy.</summary>
-    GameEntity? Useful(CharacterEntity toy)
+    GameEntity? FindUsefulItem(CharacterEntity toy)
     {
-        if (WeaponFor(toy, Beside) is { } weapon) return weapon;
+        if (FindWeapon(toy, PickUpRange) is { } weapon) return weapon;
         var isWeak = toy.Hp < CharacterEntity.FullHp / 2;
-        return isWeak ? NearestFor(toy, Beside, entity => entity is ItemPassiveBuffEntity { ItemPassiveBuffInfo.Hp: > 0 }) : null;
+        return isWeak ? FindNearest(toy, PickUpRange, entity => entity is ItemPassiveBuffEntity { ItemPassiveBuffInfo.Hp: > 0 }) : null;
     }
 
-    bool IsThreatened(CharacterEntity toy) => Foes(toy).Any(foe => foe.DistanceTo(toy) < Alarm);
+    bool IsThreatened(CharacterEntity toy) => FindEnemies(toy).Any(foe => foe.DistanceTo(toy) < ThreatRange);
 
     RobotGoal? GetBanditGoal(CharacterEntity toy)
     {
@@ -203,8 +203,8 @@ sealed class BombRules : RoundRules
         if (Carrier == null && bomb!.State == C4State.Idle) return new RobotGoal(bomb, 0.1f);
         var escorted = (GameEntity?)Carrier ?? bomb!;
         var guard = Toys.FirstOrDefault(other => other.IsRunning(MyActionType.DisposeC4))
-            ?? Foes(toy).Where(foe => foe.DistanceTo(escorted) < Guarded).NearestTo(toy);
-        return guard == null ? new RobotGoal(escorted, Escort) : new RobotGoal(guard, 0.7f);
+            ?? FindEnemies(toy).Where(foe => foe.DistanceTo(escorted) < GuardRange).NearestTo(toy);
+        return guard == null ? new RobotGoal(escorted, EscortDistance) : new RobotGoal(guard, 0.7f);
     }
 
     RobotGoal? GetGuardGoal(CharacterEntity toy)
@@ -214,18 +214,18 @@ sealed class BombRules : RoundRules
         var index = ToysOf(toy.Faction).ToList().IndexOf(toy);
         if (index >= BombSites.Count) return null;
         // Guards at the other site come over as well.
-        var carrier = Foes(toy).FirstOrDefault(foe => foe == Carrier);
-        if (carrier != null && BombSites.Exists(bombSite => carrier.DistanceTo(bombSite) < Guarded)) return new RobotGoal(carrier, 0.7f);
+        var carrier = FindEnemies(toy).FirstOrDefault(foe => foe == Carrier);
+        if (carrier != null && BombSites.Exists(bombSite => carrier.DistanceTo(bombSite) < GuardRange)) return new RobotGoal(carrier, 0.7f);
         var site = BombSites[index];
-        return Foes(toy).Any(foe => foe.DistanceTo(site) < Guarded) ? null : new RobotGoal(RoundOf(site));
+        return FindEnemies(toy).Any(foe => foe.DistanceTo(site) < GuardRange) ? null : new RobotGoal(GetPatrolPoint(site));
     }
 
     /// <summary>Returns the point to which a guard walks next. Guards patrol around their site instead of standing still.</summary>
-    Vector3 RoundOf(C4RegionEntity site)
+    Vector3 GetPatrolPoint(C4RegionEntity site)
     {
         const int StayMilliseconds = 4000, TurnDegrees = 144;
         var corner = Match.Scheduler.Now / StayMilliseconds;
-        var pos = site.Pos + Space.ToDirection(Space.Rotation(0, corner * TurnDegrees % 360, 0)) * Escort;
+        var pos = site.Pos + Space.ToDirection(Space.Rotation(0, corner * TurnDegrees % 360, 0)) * EscortDistance;
         return Match.PathFinder.IsSafe(pos) ? pos : site.Pos;
     }
 }

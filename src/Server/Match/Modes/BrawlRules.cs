@@ -9,7 +9,7 @@ sealed class BrawlRules(Match match) : ModeRules(match)
 {
     GameInfoTeamNormal Info => (GameInfoTeamNormal)Game.Info;
 
-    public override void KnockedOut(CharacterEntity victim, CharacterEntity? killer)
+    public override void OnKnockedOut(CharacterEntity victim, CharacterEntity? killer)
     {
         if (killer == null) return;
         var stars = Info.GetScore(victim.Level);

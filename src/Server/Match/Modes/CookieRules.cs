@@ -14,23 +14,23 @@ sealed class CookieRules(Match match) : HoardRules(match, Info(match).CompleteMi
 
     static GameInfoTeamMine Info(Match match) => (GameInfoTeamMine)match.Game.Info;
 
-    public override void Joined(CharacterEntity toy)
+    public override void OnToyAdded(CharacterEntity toy)
     {
         var data = new CharacterMineData { CharacterId = toy.Id, Faction = toy.Faction };
         Cookies.AddData(data);
         Match.Broadcast(MsgType.GAME_MINE_DATA_ADD, new CharacterMineDataAddMsg { CharacterMineData = data });
     }
 
-    public override void Left(CharacterEntity toy)
+    public override void OnToyRemoved(CharacterEntity toy)
     {
         Cookies.RemoveData(toy.Id);
         Match.Broadcast(MsgType.GAME_MINE_DATA_REMOVE, new CharacterMineDataRemoveMsg { CharacterId = toy.Id });
     }
 
-    public override bool MayTake(CharacterEntity toy, GameEntity thing) => !IsCollectible(thing) || CarriedCount(toy) < MaxCarried;
+    public override bool CanPickUp(CharacterEntity toy, GameEntity entity) => !IsCollectible(entity) || CarriedCount(toy) < MaxCarried;
 
-    public override Vector3 FallsTo(GameEntity thing, Vector3 place) =>
-        IsCollectible(thing) ? Match.Mechanics.Currents.NearestPosInRiver(place) : place;
+    public override Vector3 GetDropPosition(GameEntity entity, Vector3 pos) =>
+        IsCollectible(entity) ? Match.Mechanics.Currents.NearestPosInRiver(pos) : pos;
 
     public override void Step()
     {
@@ -48,12 +48,12 @@ sealed class CookieRules(Match match) : HoardRules(match, Info(match).CompleteMi
         base.Step();
     }
 
-    public override float Worth(CharacterEntity toy) =>
-        base.Worth(toy) + (Cookies.GetGameData(toy)?.TotalMineCount ?? 0);
+    public override float GetContribution(CharacterEntity toy) =>
+        base.GetContribution(toy) + (Cookies.GetGameData(toy)?.TotalMineCount ?? 0);
 
     protected override int CarriedCount(CharacterEntity toy) => toy.AccessoryList.Count(id => Game.GetEntity(id) is AccessoryMineEntity);
 
-    protected override bool IsCollectible(GameEntity thing) => thing is AccessoryMineEntity;
+    protected override bool IsCollectible(GameEntity entity) => entity is AccessoryMineEntity;
 
     /// <summary>Short, because all robots would otherwise crowd where the river begins and no cookie would ever drift down.</summary>
     protected override float CollectibleRange => 8;

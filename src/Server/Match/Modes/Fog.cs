@@ -6,17 +6,17 @@ namespace Server;
 /// <summary>
 /// Fog around a safe circle. Toys in the fog have a status that hurts them and ends as soon as they are inside the circle.
 /// </summary>
-sealed class Fog(Match match, int status)
+sealed class Fog(Match match, int statusId)
 {
     /// <summary>Robots flee until they are this many cells inside the safe area.</summary>
-    const float Room = 2;
+    const float FleeMargin = 2;
 
     readonly HashSet<CharacterEntity> fleeing = [];
 
     public void Apply(Vector3 centre, float radius)
     {
         foreach (var toy in match.Game.GetEntities<CharacterEntity>().Where(toy => toy.Health > 0).ToList())
-            match.Statuses.SetActive(status, toy, !match.Rules.IsAway(toy) && !IsClear(toy.Pos, centre, radius));
+            match.Statuses.SetActive(statusId, toy, !match.Rules.IsOutOfReach(toy) && !IsInside(toy.Pos, centre, radius));
     }
 
     /// <summary>
@@ -26,11 +26,11 @@ sealed class Fog(Match match, int status)
     /// <param name="radius">Radius of the circle in which robots feel safe.</param>
     public bool IsFleeing(CharacterEntity toy, Vector3 centre, float radius)
     {
-        if (match.Rules.Shuns(toy.Pos)) fleeing.Add(toy);
-        else if (IsClear(toy.Pos, centre, MathF.Max(1, radius - Room))) fleeing.Remove(toy);
+        if (match.Rules.IsAvoided(toy.Pos)) fleeing.Add(toy);
+        else if (IsInside(toy.Pos, centre, MathF.Max(1, radius - FleeMargin))) fleeing.Remove(toy);
         return fleeing.Contains(toy);
     }
 
-    public static bool IsClear(Vector3 place, Vector3 centre, float radius) =>
-        Vector3.DistanceSquared(place with { Y = centre.Y }, centre) <= radius * radius;
+    public static bool IsInside(Vector3 pos, Vector3 centre, float radius) =>
+        Vector3.DistanceSquared(pos with { Y = centre.Y }, centre) <= radius * radius;
 }

@@ -10,10 +10,10 @@ namespace Server;
 sealed class GardenRules(Match match) : ModeRules(match)
 {
     /// <summary>Range over which dropped coins scatter, and the distance from which robots run to coins.</summary>
-    const float Range = 2, CoinsInSight = 6;
+    const float DropRange = 2, CoinSightRange = 6;
 
     /// <summary>Distance that robots keep from the fog.</summary>
-    const float Margin = 2;
+    const float FogMargin = 2;
 
     readonly Fog fog = new(match, StatusIds.NightFog);
     ReduceRegionEntity? safeZone;
@@ -46,31 +46,31 @@ sealed class GardenRules(Match match) : ModeRules(match)
         if (isDawn || isDecided) Match.Complete(richest.Faction);
     }
 
-    public override void KnockedOut(CharacterEntity victim, CharacterEntity? killer)
+    public override void OnKnockedOut(CharacterEntity victim, CharacterEntity? killer)
     {
         var dropped = victim.Money / 2;
         if (dropped == 0) return;
         AddMoney(victim, -dropped);
-        Match.Items.Drop(victim, [.. Enumerable.Repeat(ClassIds.Coin, dropped)], Range);
+        Match.Items.Drop(victim, [.. Enumerable.Repeat(ClassIds.Coin, dropped)], DropRange);
     }
 
-    public override float? ReturnsAfter(CharacterEntity toy) => safeZone == null ? Info.ReliveTime : null;
+    public override float? GetRespawnSeconds(CharacterEntity toy) => safeZone == null ? Info.ReliveTime : null;
 
-    public override List<int> Best() => [Wealth.Rank(Toys)[0].Id];
+    public override List<int> FindBestToys() => [Wealth.Rank(Toys)[0].Id];
 
-    public override int PlaceOf(MatchPlayer player) => Wealth.Rank(Toys).IndexOf(player.Character!);
+    public override int GetPlacement(MatchPlayer player) => Wealth.Rank(Toys).IndexOf(player.Character!);
 
     /// <summary>Robots collect coins. At night they flee from the fog first.</summary>
     public override RobotGoal? GetRobotGoal(CharacterEntity toy)
     {
-        if (safeZone != null && fog.IsFleeing(toy, safeZone.Pos, Radius - Margin))
+        if (safeZone != null && fog.IsFleeing(toy, safeZone.Pos, Radius - FogMargin))
         {
-            var isInFog = !Fog.IsClear(toy.Pos, safeZone.Pos, Radius);
+            var isInFog = !Fog.IsInside(toy.Pos, safeZone.Pos, Radius);
             return new RobotGoal(safeZone.Pos, Near: 1, IsUrgent: isInFog);
         }
-        var coin = NearestFor(toy, CoinsInSight, entity => entity.Info.ClassId == ClassIds.Coin && !Shuns(entity.Pos));
+        var coin = FindNearest(toy, CoinSightRange, entity => entity.Info.ClassId == ClassIds.Coin && !IsAvoided(entity.Pos));
         return coin == null ? null : new RobotGoal(coin, 0.1f);
     }
 
-    public override bool Shuns(Vector3 place) => safeZone != null && !Fog.IsClear(place, safeZone.Pos, Radius - Margin);
+    public override bool IsAvoided(Vector3 pos) => safeZone != null && !Fog.IsInside(pos, safeZone.Pos, Radius - FogMargin);
 }

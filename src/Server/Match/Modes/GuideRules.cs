@@ -13,34 +13,34 @@ sealed class GuideRules(Match match) : ModeRules(match)
     const float RemoveDelaySeconds = 1.5f;
 
     /// <summary>A player who is this close to the bomb picks it up.</summary>
-    const float Reach = 0.7f;
+    const float BombPickUpRange = 0.7f;
 
     /// <summary>The client can't spawn anything more once the match contains this many entities.</summary>
     const int MaxEntities = 100;
 
-    readonly Dictionary<CharacterEntity, GuidedToy> guided = [];
-    int appeared;
+    readonly Dictionary<CharacterEntity, GuidedToy> guidedToys = [];
+    int spawnedEnemyCount;
     GuideGameProgressType progress;
 
     GameInfoGuide Info => (GameInfoGuide)Game.Info;
 
-    public override bool Gathers => false;
+    public override bool HasCountdown => false;
 
     /// <summary>A client that reconnects starts the tutorial from the beginning.</summary>
     public override bool CanReturn => false;
 
-    public override void Prepare(GamePlayerInfo seat) => seat.CharacterClassId = Const.NOVICE_CHARACTER_CLASS_ID;
+    public override void Prepare(GamePlayerInfo info) => info.CharacterClassId = Const.NOVICE_CHARACTER_CLASS_ID;
 
     public override void Begin()
     {
-        foreach (var npc in Info.NpcList) Appear(npc);
+        foreach (var npc in Info.NpcList) SpawnNpc(npc);
     }
 
     /// <summary>
     /// Spawn points are grouped by progress: group 0 is the start, group 1 belongs to the characters that the player meets, and the others
     /// belong to one room each.
     /// </summary>
-    public override int StartSide(CharacterEntity toy) => progress switch
+    public override int GetSpawnSide(CharacterEntity toy) => progress switch
     {
         >= GuideGameProgressType.FightBoss => 6,
         >= GuideGameProgressType.TakeWeapon2 => 5,
@@ -52,7 +52,7 @@ sealed class GuideRules(Match match) : ModeRules(match)
 
     public override void Step()
     {
-        foreach (var toy in guided.Values.ToList()) toy.Step();
+        foreach (var toy in guidedToys.Values.ToList()) toy.Step();
         if (progress is not (GuideGameProgressType.TakeWeapon2 or GuideGameProgressType.Boom)) return;
         foreach (var player in Match.Seats.People)
             if (player.Character is { Health: > 0 } toy) EquipBomb(toy);
@@ -66,23 +66,23 @@ sealed class GuideRules(Match match) : ModeRules(match)
         else if (Game.GetEntities<WeaponEntity>().FirstOrDefault(IsAtHand) is { } bomb) Match.Holding.Equip(toy, bomb);
 
         bool IsAtHand(WeaponEntity weapon) =>
-            IsBomb(weapon) && HoldingSystem.IsAvailable(weapon) && weapon.DistanceTo(toy) < Reach;
+            IsBomb(weapon) && HoldingSystem.IsAvailable(weapon) && weapon.DistanceTo(toy) < BombPickUpRange;
     }
 
     static bool IsBomb(GameEntity? entity) => entity?.Info.ClassId == ClassIds.Bomb;
 
-    public override float? ReturnsAfter(CharacterEntity toy) => toy.IsPlayer ? Info.ReliveDelay : null;
+    public override float? GetRespawnSeconds(CharacterEntity toy) => toy.IsPlayer ? Info.ReliveDelay : null;
 
-    public override void KnockedOut(CharacterEntity victim, CharacterEntity? killer)
+    public override void OnKnockedOut(CharacterEntity victim, CharacterEntity? killer)
     {
-        if (guided.Remove(victim))
+        if (guidedToys.Remove(victim))
             Match.Scheduler.After(RemoveDelaySeconds, "who was knocked out in the lesson", () => Match.Remove(victim));
     }
 
     /// <summary>Keeps robots from playing the tutorial for a player who is away.</summary>
-    public override bool Stays(CharacterEntity toy) => true;
+    public override bool MustStandStill(CharacterEntity toy) => true;
 
-    public override Dictionary<PlayerItemType, int> Prizes(Player player)
+    public override Dictionary<PlayerItemType, int> GetFixedRewards(Player player)
     {
         if (player.DataGameRecord.ContainsKey(Info.ClassId)) return [];
         return new() { [PlayerItemType.Exp] = 40, [PlayerItemType.Money] = 25, [PlayerItemType.Medal] = 10 };
@@ -90,10 +90,10 @@ sealed class GuideRules(Match match) : ModeRules(match)
 
     // ---- requests from the scene
 
-    public int Drive(DriveAiRequest order)
+    public int SetOrder(DriveAiRequest order)
     {
         if (Game.GetEntity(order.CharacterId) is not CharacterEntity toy) return ErrCode.GAME_ENTITY_NOT_EXIST;
-        if (!guided.TryGetValue(toy, out var guidedToy)) return ErrCode.GAME_ENTITY_NOT_EXIST;
+        if (!guidedToys.TryGetValue(toy, out var guidedToy)) return ErrCode.GAME_ENTITY_NOT_EXIST;
         guidedToy.Order = order;
         return 0;
     }
@@ -101,82 +101,82 @@ sealed class GuideRules(Match match) : ModeRules(match)
     /// <summary>Spawns the next enemy in the list.</summary>
     public int SpawnNextEnemy()
     {
-        if (appeared >= Info.EnemyList.Count) return ErrCode.GAME_ENTITY_NOT_EXIST;
-        Appear(Info.EnemyList[appeared++]);
+        if (spawnedEnemyCount >= Info.EnemyList.Count) return ErrCode.GAME_ENTITY_NOT_EXIST;
+        SpawnNpc(Info.EnemyList[spawnedEnemyCount++]);
         return 0;
     }
 
     /// <summary>
     /// Spawns an entity beside another entity, in its hand, or anywhere on the floor. Only entities that the tutorial preloads are allowed.
     /// </summary>
-    public int Spawn(GuideSpawnEntityRequest wish)
+    public int Spawn(GuideSpawnEntityRequest request)
     {
-        if (!Info.PreloadEntityId.Contains(wish.EntityClassId)) return ErrCode.GAME_ENTITY_NOT_EXIST;
+        if (!Info.PreloadEntityId.Contains(request.EntityClassId)) return ErrCode.GAME_ENTITY_NOT_EXIST;
         if (Game.EntityDict.Count >= MaxEntities) return ErrCode.GAME_ENTITY_NOT_EXIST;
-        var source = Game.GetEntity(wish.SourceId);
-        var pos = wish.Pos == Vector3.Zero && source != null ? source.Pos : wish.Pos;
-        if (!float.IsFinite(pos.LengthSquared()) || !float.IsFinite(wish.Rot.LengthSquared())) return ErrCode.ERR_INVALID_DATA;
+        var source = Game.GetEntity(request.SourceId);
+        var pos = request.Pos == Vector3.Zero && source != null ? source.Pos : request.Pos;
+        if (!float.IsFinite(pos.LengthSquared()) || !float.IsFinite(request.Rot.LengthSquared())) return ErrCode.ERR_INVALID_DATA;
 
         pos = Match.Movement.Ground.FindNearestWalkable(pos with { Y = Info.GroundHeight }, Game.NavMask);
-        var entity = EntityFactory.Create(Game, wish.EntityClassId, pos, Base.Space.NormalizeOrIdentity(wish.Rot));
+        var entity = EntityFactory.Create(Game, request.EntityClassId, pos, Base.Space.NormalizeOrIdentity(request.Rot));
         if (entity == null) return ErrCode.GAME_ENTITY_NOT_EXIST;
-        if (entity is CharacterEntity toy) Enter(toy, side: 1);
-        else if (wish.Drop)
+        if (entity is CharacterEntity toy) AddGuidedToy(toy, side: 1);
+        else if (request.Drop)
         {
             Match.AddWithoutBroadcast(entity);
-            Match.Broadcast(MsgType.GAME_DROP_ENTITY, new DropEntityMsg { SourceEntityId = wish.SourceId, EntityList = [entity] });
+            Match.Broadcast(MsgType.GAME_DROP_ENTITY, new DropEntityMsg { SourceEntityId = request.SourceId, EntityList = [entity] });
         }
         else Match.Add(entity);
-        if (wish.Arm && entity is WeaponEntity weapon && source is CharacterEntity holder) Match.Holding.Equip(holder, weapon);
+        if (request.Arm && entity is WeaponEntity weapon && source is CharacterEntity holder) Match.Holding.Equip(holder, weapon);
         return 0;
     }
 
     /// <summary>Spawns a weapon of the tutorial at a weapon spawn point.</summary>
-    public int SpawnWeapon(WeaponSpawnRequest wish)
+    public int SpawnWeapon(WeaponSpawnRequest request)
     {
-        if (Game.GetEntity(wish.PosIndex) is not WeaponSpawnEntity point) return ErrCode.GAME_ENTITY_NOT_EXIST;
-        return Spawn(new GuideSpawnEntityRequest { SourceId = point.Id, EntityClassId = wish.ClassID, Rot = Quaternion.Identity });
+        if (Game.GetEntity(request.PosIndex) is not WeaponSpawnEntity point) return ErrCode.GAME_ENTITY_NOT_EXIST;
+        return Spawn(new GuideSpawnEntityRequest { SourceId = point.Id, EntityClassId = request.ClassID, Rot = Quaternion.Identity });
     }
 
     /// <summary>
     /// Removes any entity except the toys of players. A gate is removed with all its parts. Knocked-out characters are left alone because
     /// they vanish on their own.
     /// </summary>
-    public int Destroy(DestroyEntityRequest wish)
+    public int Destroy(DestroyEntityRequest request)
     {
-        if (Game.GetEntity(wish.EntityId) is not { } entity || Match.Seats.FindPlayer(entity) != null)
+        if (Game.GetEntity(request.EntityId) is not { } entity || Match.Seats.FindPlayer(entity) != null)
             return ErrCode.GAME_ENTITY_NOT_EXIST;
-        if (entity is CharacterEntity toy && !guided.Remove(toy)) return 0;
+        if (entity is CharacterEntity toy && !guidedToys.Remove(toy)) return 0;
         if (entity is FixtureBlockEntity gate)
         {
             var parts = Game.GetEntities<FixtureBlockEntity>().Where(other => other != gate && other.NavMask == gate.NavMask).ToList();
-            foreach (var part in parts) Match.Remove(part, wish.Immediate);
+            foreach (var part in parts) Match.Remove(part, request.Immediate);
         }
-        Match.Remove(entity, wish.Immediate);
+        Match.Remove(entity, request.Immediate);
         return 0;
     }
 
-    public int Record(int step)
+    public int SetProgress(int step)
     {
         if (step is < 0 or > (int)GuideGameProgressType.Complete) return ErrCode.ERR_INVALID_DATA;
         progress = (GuideGameProgressType)step;
         return 0;
     }
 
-    void Appear(GuideNpcInfo npc)
+    void SpawnNpc(GuideNpcInfo npc)
     {
         var (positions, rotations) = (Info.StartPosList[npc.Faction].List, Info.StartRotList[npc.Faction].List);
         if (EntityFactory.Create(Game, npc.CharacterClassId, positions[npc.PosIndex], rotations[npc.PosIndex]) is not CharacterEntity toy)
             return;
-        Enter(toy, npc.Faction);
+        AddGuidedToy(toy, npc.Faction);
         if (npc.DefaultWeaponClassId > 0) Match.Holding.EquipNew(toy, npc.DefaultWeaponClassId);
     }
 
-    void Enter(CharacterEntity toy, int side)
+    void AddGuidedToy(CharacterEntity toy, int side)
     {
         toy.Faction = side;
         Formula.CALC_PROP(toy);
         Match.Add(toy);
-        guided[toy] = new(Match, toy);
+        guidedToys[toy] = new(Match, toy);
     }
 }

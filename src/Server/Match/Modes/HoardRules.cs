@@ -9,21 +9,21 @@ namespace Server;
 /// The items of each side are counted again in every step, whatever has changed. Only one side can have a winning countdown at a time. It
 /// is announced only once, because clients restart the countdown with each announcement.
 /// </remarks>
-/// <param name="goal">Number of items that a side needs.</param>
-/// <param name="delay">Seconds for which it must hold them.</param>
-abstract class HoardRules(Match match, int goal, float delay) : ModeRules(match)
+/// <param name="requiredCount">Number of items that a side needs.</param>
+/// <param name="holdSeconds">Seconds for which it must hold them.</param>
+abstract class HoardRules(Match match, int requiredCount, float holdSeconds) : ModeRules(match)
 {
     /// <summary>Robots chase an enemy who carries items only if that enemy is this many cells closer than the nearest free item.</summary>
-    const float Detour = 3;
+    const float MinCarrierAdvantage = 3;
 
     int? holdingSide;
-    long since;
+    long holdingSince;
 
     /// <summary>Returns how many items a toy carries.</summary>
     protected abstract int CarriedCount(CharacterEntity toy);
 
     /// <summary>Whether an entity is one of the items to collect.</summary>
-    protected abstract bool IsCollectible(GameEntity thing);
+    protected abstract bool IsCollectible(GameEntity entity);
 
     /// <summary>Distance from which robots run to an item.</summary>
     protected virtual float CollectibleRange => 100;
@@ -38,22 +38,22 @@ abstract class HoardRules(Match match, int goal, float delay) : ModeRules(match)
             var total = ToysOf(side).Sum(CarriedCount);
             if (total != ScoreOf(side)) SetScore(side, total);
         }
-        if (holdingSide is { } holder && ScoreOf(holder) < goal) Count(null);
+        if (holdingSide is { } holder && ScoreOf(holder) < requiredCount) SetHoldingSide(null);
         for (var side = 0; side < SideCount && holdingSide == null; side++)
-            if (ScoreOf(side) >= goal) Count(side);
+            if (ScoreOf(side) >= requiredCount) SetHoldingSide(side);
 
-        if (holdingSide is { } winner && Match.Scheduler.SecondsSince(since) >= delay) Match.Complete(winner);
+        if (holdingSide is { } winner && Match.Scheduler.SecondsSince(holdingSince) >= holdSeconds) Match.Complete(winner);
         else CheckTimeLimit();
     }
 
-    public override void Entered(MatchPlayer player)
+    public override void OnPlayerEntered(MatchPlayer player)
     {
-        if (holdingSide != null) Match.Send(player, MsgType.GAME_PHASE_START_TIME, new GameLongMsg { Val = since });
+        if (holdingSide != null) Match.Send(player, MsgType.GAME_PHASE_START_TIME, new GameLongMsg { Val = holdingSince });
     }
 
-    void Count(int? side)
+    void SetHoldingSide(int? side)
     {
-        (holdingSide, since) = (side, Match.Scheduler.Now);
+        (holdingSide, holdingSince) = (side, Match.Scheduler.Now);
         Announce(side);
     }
 
@@ -64,22 +64,22 @@ abstract class HoardRules(Match match, int goal, float delay) : ModeRules(match)
     public override RobotGoal? GetRobotGoal(CharacterEntity toy)
     {
         var mustStop = holdingSide is { } side && side != toy.Faction;
-        var item = mustStop ? null : NearestThing(toy);
-        var carrier = mustStop || toy.Weapon > 0 ? NearestCarrier(toy) : null;
-        if (carrier != null && (item == null || carrier.DistanceTo(toy) + Detour < item.DistanceTo(toy)))
+        var item = mustStop ? null : FindNearestItem(toy);
+        var carrier = mustStop || toy.Weapon > 0 ? FindNearestCarrier(toy) : null;
+        if (carrier != null && (item == null || carrier.DistanceTo(toy) + MinCarrierAdvantage < item.DistanceTo(toy)))
             return new RobotGoal(carrier, 0.7f);
         return item == null ? null : new RobotGoal(item, 0.1f);
     }
 
-    GameEntity? NearestThing(CharacterEntity toy)
+    GameEntity? FindNearestItem(CharacterEntity toy)
     {
-        var friends = Match.FriendsOf(toy).ToList();
-        return NearestFor(toy, CollectibleRange, entity => IsCollectible(entity) && !friends.Exists(friend => IsNearer(friend, entity)));
+        var friends = Match.GetTeammates(toy).ToList();
+        return FindNearest(toy, CollectibleRange, entity => IsCollectible(entity) && !friends.Exists(friend => IsNearer(friend, entity)));
 
         bool IsNearer(CharacterEntity friend, GameEntity entity) => friend.DistanceTo(entity) < toy.DistanceTo(entity);
     }
 
-    CharacterEntity? NearestCarrier(CharacterEntity toy) => Toys
+    CharacterEntity? FindNearestCarrier(CharacterEntity toy) => Toys
         .Where(other => other.Faction != toy.Faction && CarriedCount(other) > 0 && Match.Damage.CanBeHit(other))
         .MinBy(other => Match.Robots.WeightedDistance(other, toy));
 }

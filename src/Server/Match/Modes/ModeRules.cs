@@ -46,36 +46,36 @@ abstract class ModeRules(Match match)
 
     public static bool IsSupported(GameType type) => kinds.ContainsKey(type);
 
-    public static ModeRules For(Match match) => kinds[match.Game.Info.GameType](match);
+    public static ModeRules Create(Match match) => kinds[match.Game.Info.GameType](match);
 
     // ---- start
 
     /// <summary>Whether players gather during a countdown. Otherwise the match starts as soon as somebody joins.</summary>
-    public virtual bool Gathers => true;
+    public virtual bool HasCountdown => true;
 
     /// <summary>Whether a player can continue after losing the connection or restarting the client.</summary>
     public virtual bool CanReturn => true;
 
     /// <summary>Adapts the information about a player to this mode, for example their toy.</summary>
-    public virtual void Prepare(GamePlayerInfo seat) { }
+    public virtual void Prepare(GamePlayerInfo info) { }
 
     /// <summary>Called when a player's toy has been added to the match, possibly long after the others.</summary>
-    public virtual void Joined(CharacterEntity toy) { }
+    public virtual void OnToyAdded(CharacterEntity toy) { }
 
     /// <summary>Called when a player's toy has been removed, which only happens before the start.</summary>
-    public virtual void Left(CharacterEntity toy) { }
+    public virtual void OnToyRemoved(CharacterEntity toy) { }
 
     /// <summary>
     /// Called when somebody has joined, or rejoined, and received the state of the match. Anything missing from that state must be sent
     /// here.
     /// </summary>
-    public virtual void Entered(MatchPlayer player) { }
+    public virtual void OnPlayerEntered(MatchPlayer player) { }
 
     /// <summary>Called right after the start has been broadcast.</summary>
     public virtual void Begin() { }
 
     /// <summary>Returns the side whose spawn points a toy uses.</summary>
-    public virtual int StartSide(CharacterEntity toy) => toy.Faction;
+    public virtual int GetSpawnSide(CharacterEntity toy) => toy.Faction;
 
     // ---- during the match
 
@@ -86,37 +86,37 @@ abstract class ModeRules(Match match)
     public virtual bool IsPeace => false;
 
     /// <summary>Whether a toy is currently out of reach for everybody and can't pick anything up.</summary>
-    public virtual bool IsAway(CharacterEntity toy) => false;
+    public virtual bool IsOutOfReach(CharacterEntity toy) => false;
 
     /// <summary>Whether a side can damage an entity that isn't a toy.</summary>
-    public virtual bool MayHurt(int side, GameEntity thing) => true;
+    public virtual bool CanDamage(int side, GameEntity entity) => true;
 
     /// <summary>Returns the suffix of the weight column by which a store chooses its goods.</summary>
-    public virtual string GoodsFor(AutoStoreInTypeEntity store) => store.AutoStoreInTypeInfo.WeightPostfix;
+    public virtual string GetGoodsWeightSuffix(AutoStoreInTypeEntity store) => store.AutoStoreInTypeInfo.WeightPostfix;
 
     /// <summary>Whether a toy may pick up an entity that it runs over.</summary>
-    public virtual bool MayTake(CharacterEntity toy, GameEntity thing) => true;
+    public virtual bool CanPickUp(CharacterEntity toy, GameEntity entity) => true;
 
     /// <summary>Called when a toy has used up an item that it ran over.</summary>
-    public virtual void Took(CharacterEntity toy, ItemEntity item) { }
+    public virtual void OnItemUsed(CharacterEntity toy, ItemEntity item) { }
 
     /// <summary>Whether a device could currently do something for a toy.</summary>
-    public virtual bool IsOfUse(OperateSkillEntity device, CharacterEntity toy) => false;
+    public virtual bool IsDeviceUseful(OperateSkillEntity device, CharacterEntity toy) => false;
 
     /// <summary>Called when a toy has finished working at a device.</summary>
-    public virtual void Operated(CharacterEntity toy, OperateSkillEntity device) { }
+    public virtual void OnDeviceUsed(CharacterEntity toy, OperateSkillEntity device) { }
 
     /// <summary>Returns where an entity lands that a toy has dropped. By default, this is the given position near the toy.</summary>
-    public virtual Vector3 FallsTo(GameEntity thing, Vector3 place) => place;
+    public virtual Vector3 GetDropPosition(GameEntity entity, Vector3 pos) => pos;
 
     /// <summary>Called when a toy has been knocked out, after it has dropped its bag and the usual loot.</summary>
     /// <param name="killer">Null if nobody has hit the toy for a while.</param>
-    public virtual void KnockedOut(CharacterEntity victim, CharacterEntity? killer) { }
+    public virtual void OnKnockedOut(CharacterEntity victim, CharacterEntity? killer) { }
 
     /// <summary>Returns the seconds until a toy comes back automatically, or null if it doesn't.</summary>
-    public virtual float? ReturnsAfter(CharacterEntity toy) => Game.Info.ReliveDelay;
+    public virtual float? GetRespawnSeconds(CharacterEntity toy) => Game.Info.ReliveDelay;
 
-    public virtual void CameBack(CharacterEntity toy) { }
+    public virtual void OnRespawned(CharacterEntity toy) { }
 
     // ---- robots
 
@@ -124,69 +124,69 @@ abstract class ModeRules(Match match)
     public virtual RobotGoal? GetRobotGoal(CharacterEntity toy) => null;
 
     /// <summary>Returns the nearest of the wanted entities that the toy could pick up.</summary>
-    protected GameEntity? NearestFor(CharacterEntity toy, float within, Func<GameEntity, bool> isWanted) => Game.EntityDict.Values
-        .Where(entity => isWanted(entity) && entity.DistanceTo(toy) < within && match.Items.IsAvailableFor(toy, (ActingEntity)entity))
+    protected GameEntity? FindNearest(CharacterEntity toy, float maxDistance, Func<GameEntity, bool> isWanted) => Game.EntityDict.Values
+        .Where(entity => isWanted(entity) && entity.DistanceTo(toy) < maxDistance && match.Items.IsAvailableFor(toy, (ActingEntity)entity))
         .NearestTo(toy);
 
     /// <summary>Returns the nearest weapon that a toy could pick up, or null if it already holds one.</summary>
-    public WeaponEntity? WeaponFor(CharacterEntity toy, float within)
+    public WeaponEntity? FindWeapon(CharacterEntity toy, float maxDistance)
     {
         if (toy.Weapon > 0 || !toy.CharacterInfo.CanPickWeapon) return null;
-        return Game.GetEntities<WeaponEntity>().Where(weapon => weapon.DistanceTo(toy) < within)
-            .Where(weapon => HoldingSystem.IsAvailable(weapon) && MayTake(toy, weapon) && !Shuns(weapon.Pos))
+        return Game.GetEntities<WeaponEntity>().Where(weapon => weapon.DistanceTo(toy) < maxDistance)
+            .Where(weapon => HoldingSystem.IsAvailable(weapon) && CanPickUp(toy, weapon) && !IsAvoided(weapon.Pos))
             .NearestTo(toy);
     }
 
     /// <summary>Whether robots avoid a position, whatever they could find there.</summary>
-    public virtual bool Shuns(Vector3 place) => false;
+    public virtual bool IsAvoided(Vector3 pos) => false;
 
     /// <summary>Distance within which robots look for enemies.</summary>
     public virtual float SightRange => 20;
 
     /// <summary>Returns the targets that a robot attacks when it is close enough.</summary>
-    public virtual IEnumerable<GameEntity> Foes(CharacterEntity toy) => Toys.Where(other => IsFoe(toy, other));
+    public virtual IEnumerable<GameEntity> FindEnemies(CharacterEntity toy) => Toys.Where(other => IsEnemy(toy, other));
 
-    bool IsFoe(CharacterEntity toy, CharacterEntity other)
+    bool IsEnemy(CharacterEntity toy, CharacterEntity other)
     {
         if (other.Faction == toy.Faction || !match.Damage.CanBeHit(other) || !other.IsSeenBy(toy.Faction)) return false;
         return !other.IsRunning(MyActionType.Catched) && other.DistanceTo(toy) < SightRange;
     }
 
     /// <summary>Whether a robot must stand still, usually because it is busy there.</summary>
-    public virtual bool Stays(CharacterEntity toy) => false;
+    public virtual bool MustStandStill(CharacterEntity toy) => false;
 
     // ---- results and rewards
 
     /// <summary>Returns how much a toy has done for its side. The best toy of each side gets a higher reward.</summary>
-    public virtual float Worth(CharacterEntity toy) =>
+    public virtual float GetContribution(CharacterEntity toy) =>
         Game.PlayerKillRecorder.GetGameData(toy) is { } data ? data.KillCount + data.HelpCount * 0.4f - data.DieCount * 0.1f : 0;
 
     /// <summary>Formulas for the rewards at the end.</summary>
     public virtual AwardFormulas Formulas => AwardFormulas.Team;
 
     /// <summary>Returns the rewards of a mode in which they are always the same, or null if they depend on the result.</summary>
-    public virtual Dictionary<PlayerItemType, int>? Prizes(Player player) => null;
+    public virtual Dictionary<PlayerItemType, int>? GetFixedRewards(Player player) => null;
 
     /// <summary>Whether there are rewards for finishing the match.</summary>
-    public virtual bool IsPaid => true;
+    public virtual bool HasRewards => true;
 
     /// <summary>Returns the IDs of the toys that get a higher reward: the best of each side, if it has done anything.</summary>
-    public virtual List<int> Best() =>
+    public virtual List<int> FindBestToys() =>
         [.. from toy in Toys
-            where Worth(toy) > 0 && match.Seats.FindPlayer(toy) != null
+            where GetContribution(toy) > 0 && match.Seats.FindPlayer(toy) != null
             group toy by toy.Faction into side
-            select side.MaxBy(Worth)!.Id];
+            select side.MaxBy(GetContribution)!.Id];
 
     /// <summary>
     /// Returns a player's place, starting at 0: the number of toys that have done more. Players who have done equally much share a place.
     /// </summary>
-    public virtual int PlaceOf(MatchPlayer player) =>
+    public virtual int GetPlacement(MatchPlayer player) =>
         player.Character is { } character
-            ? Toys.Count(toy => match.Seats.FindPlayer(toy) != null && Worth(toy) > Worth(character))
+            ? Toys.Count(toy => match.Seats.FindPlayer(toy) != null && GetContribution(toy) > GetContribution(character))
             : 0;
 
     /// <summary>Takes the penalty for leaving early from a player and returns it.</summary>
-    public Dictionary<PlayerItemType, int> Punish(MatchPlayer player)
+    public Dictionary<PlayerItemType, int> ApplyLeavePenalty(MatchPlayer player)
     {
         if (player.HasResult || player.Session is not { } session || !Game.Info.HasLeavePenalty(session.Player)) return [];
         var stars = Formulas.Score(session.Player.Rank, end: false, win: false);

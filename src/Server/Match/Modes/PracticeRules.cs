@@ -11,41 +11,41 @@ sealed class PracticeRules(Match match) : ModeRules(match)
     /// <summary>Time after the last hit until a training partner has fully recovered.</summary>
     const float RecoverySeconds = 3;
 
-    readonly Dictionary<CharacterEntity, (int Hp, long Since)> partners = [];
+    readonly Dictionary<CharacterEntity, (int Hp, long Since)> lastHits = [];
     int knockOuts;
-    bool hasTold;
+    bool hasShownExitTip;
 
     GameInfoTrainingNovice Info => (GameInfoTrainingNovice)Game.Info;
 
-    public override bool IsPaid => false;
+    public override bool HasRewards => false;
 
-    public override bool Gathers => false;
+    public override bool HasCountdown => false;
 
     /// <summary>All players are lent the same toy, with the skin that they have chosen for it.</summary>
-    public override void Prepare(GamePlayerInfo seat)
+    public override void Prepare(GamePlayerInfo info)
     {
         const int LentToyId = Const.NOVICE_CHARACTER_CLASS_ID;
-        seat.CharacterClassId = seat.ActiveCharacterSkinIds.FirstOrDefault(IsSkinOfToy, LentToyId);
+        info.CharacterClassId = info.ActiveCharacterSkinIds.FirstOrDefault(IsSkinOfToy, LentToyId);
 
         static bool IsSkinOfToy(int skinId) => RewardInfo.Find(skinId)?.CharacterId == LentToyId;
     }
 
     /// <summary>Gives the player the weapon that they want to try, if they have unlocked it.</summary>
-    public override void Joined(CharacterEntity toy)
+    public override void OnToyAdded(CharacterEntity toy)
     {
         if (Match.Seats.FindPlayer(toy) is not { TrialWeaponClassId: > 0 and var weaponId } player) return;
         if (EntityLimitManager.Instance.IsLimit(player.Info.Rank, weaponId)) return;
         if (GameEntityManager.Instance.GetEntityInfo(weaponId) is WeaponInfo { ShowInLobby: true }) Match.Holding.EquipNew(toy, weaponId);
     }
 
-    public override void KnockedOut(CharacterEntity victim, CharacterEntity? killer)
+    public override void OnKnockedOut(CharacterEntity victim, CharacterEntity? killer)
     {
         if (victim.IsPlayer) return;
         knockOuts++;
         Match.Scheduler.After(RecoverySeconds, "a partner who gets up", () => Match.Knockouts.Respawn(victim, victim.Pos, victim.Rot));
     }
 
-    public override float? ReturnsAfter(CharacterEntity toy) => toy.IsPlayer ? base.ReturnsAfter(toy) : null;
+    public override float? GetRespawnSeconds(CharacterEntity toy) => toy.IsPlayer ? base.GetRespawnSeconds(toy) : null;
 
     public override void Step()
     {
@@ -55,7 +55,7 @@ sealed class PracticeRules(Match match) : ModeRules(match)
             else if (Game.GetEntities<ExitEntity>().Any(gate => gate.Reaches(gate.TrainingOutGateInfo.PhyInfo, toy)))
                 Match.Complete(winner: -1);
         }
-        if (!hasTold && Info.CanShowExitTip) SendExitTip();
+        if (!hasShownExitTip && Info.CanShowExitTip) SendExitTip();
     }
 
     /// <summary>Tells the player how to leave, either after a while or after a few knock-outs.</summary>
@@ -63,15 +63,15 @@ sealed class PracticeRules(Match match) : ModeRules(match)
     {
         var isEarly = Match.Scheduler.SecondsSince(Game.StartTime) < Info.ShowExitTipDelay;
         if (isEarly && knockOuts < Info.ShowExitTipKillCount) return;
-        hasTold = true;
+        hasShownExitTip = true;
         Match.Broadcast(MsgType.GAME_NOVICE_SHOW_EXIT_TIP, new GameNoviceShowExitTipMsg { KillCount = knockOuts });
     }
 
     void Heal(CharacterEntity partner)
     {
         var now = Match.Scheduler.Now;
-        var isHit = !partners.TryGetValue(partner, out var last) || last.Hp != partner.Hp;
-        if (isHit || partner.Hp is 0 or CharacterEntity.FullHp) partners[partner] = (partner.Hp, now);
+        var isHit = !lastHits.TryGetValue(partner, out var last) || last.Hp != partner.Hp;
+        if (isHit || partner.Hp is 0 or CharacterEntity.FullHp) lastHits[partner] = (partner.Hp, now);
         else if (Match.Scheduler.SecondsSince(last.Since) >= RecoverySeconds)
             Match.Damage.ApplyDamage(partner, null, -partner.GetProp(PropType.MaxHp));
     }

@@ -9,13 +9,13 @@ abstract class RoundRules(Match match) : ModeRules(match)
     /// <summary>Time for which the winners of a round cheer.</summary>
     const float CheerSeconds = 2;
 
-    protected GameTeamMatch Bouts => (GameTeamMatch)Game;
-    GameInfoTeamMatch Info => Bouts.InfoTeamMatch;
+    protected GameTeamMatch RoundGame => (GameTeamMatch)Game;
+    GameInfoTeamMatch Info => RoundGame.InfoTeamMatch;
 
-    public override bool IsPeace => !Bouts.IsStarted;
+    public override bool IsPeace => !RoundGame.IsStarted;
 
     /// <summary>Extra coins for each toy that has lost a round.</summary>
-    protected virtual int Comfort => 0;
+    protected virtual int LoserBonus => 0;
 
     public override void Begin()
     {
@@ -23,48 +23,48 @@ abstract class RoundRules(Match match) : ModeRules(match)
         PrepareRound();
     }
 
-    public override void Entered(MatchPlayer player)
+    public override void OnPlayerEntered(MatchPlayer player)
     {
-        if (Game.PhaseStartTime > 0) Match.Send(player, MsgType.GAME_PHASE_START_TIME, Since);
+        if (Game.PhaseStartTime > 0) Match.Send(player, MsgType.GAME_PHASE_START_TIME, PhaseStartMessage);
     }
 
     /// <summary>Time when the stores opened or the round began.</summary>
-    GameLongMsg Since => new() { Val = Game.PhaseStartTime };
+    GameLongMsg PhaseStartMessage => new() { Val = Game.PhaseStartTime };
 
     /// <summary>Opens the stores for a while and then starts the round.</summary>
     protected virtual void PrepareRound()
     {
         Match.Mechanics.Stores.Refresh();
         Game.PhaseStartTime = Match.Scheduler.Now;
-        Match.Broadcast(MsgType.GAME_PHASE_START_TIME, Since);
+        Match.Broadcast(MsgType.GAME_PHASE_START_TIME, PhaseStartMessage);
         Match.Scheduler.After(Info.MatchInterval, "a bout", () =>
         {
             if (Game.End) return;
-            Bouts.StartMatch(Match.Scheduler.Now);
+            RoundGame.StartMatch(Match.Scheduler.Now);
             Match.Broadcast(MsgType.GAME_START_MATCH, new GameMessageData());
         });
     }
 
     /// <param name="winner">The side that has won the round; negative for none.</param>
-    protected virtual void End(int winner)
+    protected virtual void EndRound(int winner)
     {
-        if (!Bouts.IsStarted) return;
+        if (!RoundGame.IsStarted) return;
         // Comes first, because clients read the score to show the end of the round.
         if (winner >= 0) SetScore(winner, ScoreOf(winner) + 1);
-        Bouts.EndMatch(winner);
+        RoundGame.EndMatch(winner);
         Match.Broadcast(MsgType.GAME_END_MATCH, new GameMatchEndMsg { Winner = winner });
         if (winner >= 0 && Info.FactionScoreInfo is { } goal && ScoreOf(winner) >= goal.CompleteScore) Match.Complete(winner);
-        else Match.Scheduler.After(CheerSeconds, "the next bout", () => Next(winner));
+        else Match.Scheduler.After(CheerSeconds, "the next bout", () => StartNextRound(winner));
     }
 
-    void Next(int lastWinner)
+    void StartNextRound(int lastWinner)
     {
         if (Game.End) return;
-        Reset();
+        ResetRound();
         foreach (var toy in Toys.ToList())
         {
             var hasLost = lastWinner >= 0 && toy.Faction != lastWinner;
-            AddMoney(toy, Info.MoneyEachMatch + (hasLost ? Comfort : 0));
+            AddMoney(toy, Info.MoneyEachMatch + (hasLost ? LoserBonus : 0));
         }
         PrepareRound();
     }
@@ -73,7 +73,7 @@ abstract class RoundRules(Match match) : ModeRules(match)
     /// Gives all toys full health and puts them back at their spawn points. They keep the weapons that they hold. Clients do the same to
     /// their copy of the state.
     /// </summary>
-    protected virtual void Reset()
+    protected virtual void ResetRound()
     {
         Match.Skills.EndAll();
         // Worn accessories would otherwise still belong to a toy, but nobody could see them.

@@ -11,19 +11,19 @@ namespace Server;
 sealed class RugRules(Match match) : ModeRules(match)
 {
     /// <summary>Fraction of the flight after which players who haven't jumped fall out of the plane.</summary>
-    const float LastExit = 0.87f;
+    const float LastJumpFraction = 0.87f;
 
     /// <summary>
     /// Distance at which a robot starts to follow its partner, the distance at which it stops, and the distance that it keeps from the fog.
     /// </summary>
-    const float StartFollowingDistance = 7, StopFollowingDistance = 3, Margin = 1.5f;
+    const float StartFollowingDistance = 7, StopFollowingDistance = 3, FogMargin = 1.5f;
 
     /// <summary>Seconds from the start of a new circle until a plane sets off to drop a present there.</summary>
-    const float PresentAfter = 4;
+    const float PresentDelaySeconds = 4;
 
     readonly SupplyDrops supplyDrops = new(match);
     readonly Fog fog = new(match, ((GameInfoVudur)match.Game.Info).PosionStatus);
-    readonly HashSet<CharacterEntity> repaired = [], following = [];
+    readonly HashSet<CharacterEntity> revived = [], following = [];
 
     /// <summary>Sides that are out, in the order in which they were eliminated.</summary>
     readonly List<int> eliminated = [];
@@ -31,8 +31,8 @@ sealed class RugRules(Match match) : ModeRules(match)
     List<OperateSkillEntity> benches = [];
     long nextFogDamage;
 
-    GameVudur Island => (GameVudur)Game;
-    GameInfoVudur Info => Island.InfoVudur;
+    GameVudur IslandGame => (GameVudur)Game;
+    GameInfoVudur Info => IslandGame.InfoVudur;
 
     CharacterEntity? PartnerOf(CharacterEntity toy) => ToysOf(toy.Faction).FirstOrDefault(other => other != toy);
 
@@ -44,7 +44,7 @@ sealed class RugRules(Match match) : ModeRules(match)
     {
         benches = [.. Game.GetEntities<OperateSkillEntity>().Where(bench => bench.Info.ClassId == Info.ReliveOperateEntity)];
         TakeOff();
-        Close(0);
+        StartFogStage(0);
     }
 
     void TakeOff()
@@ -60,7 +60,7 @@ sealed class RugRules(Match match) : ModeRules(match)
             Match.Actions.Start(toy, new RidePlaneActionEntity { PlaneId = plane.Id });
             // Human players choose when to jump. Robots jump together with their partner.
             var isHuman = Match.Seats.FindPlayer(toy) is { Brain: null };
-            var fraction = isHuman ? LastExit : 0.2f + 0.6f * ((toy.Faction * 5 + 3) % 8 / 8f);
+            var fraction = isHuman ? LastJumpFraction : 0.2f + 0.6f * ((toy.Faction * 5 + 3) % 8 / 8f);
             Match.Scheduler.After(flightSeconds * fraction, "a jump", () => Jump(toy));
         }
         Match.Scheduler.After(flightSeconds, "the end of a flight", () => Match.Remove(plane));
@@ -74,16 +74,16 @@ sealed class RugRules(Match match) : ModeRules(match)
         if (Game.GetEntity(ride.PlaneId) is not PlaneEntity plane) return ErrCode.CHARACTER_NOT_IN_PLANE;
 
         var seconds = Match.Scheduler.SecondsSince(plane.StartTime);
-        var planePos = plane.StartPos + Space.Normal(plane.EndPos - plane.StartPos) * plane.PlaneInfo.Speed * seconds;
+        var planePos = plane.StartPos + Space.NormalizeOrZero(plane.EndPos - plane.StartPos) * plane.PlaneInfo.Speed * seconds;
         plane.CharacterList.Remove(toy.Id);
         Match.Actions.Stop(toy, ride);
-        Match.Movement.Teleport(toy, Match.Movement.FindFreePos(toy, DryPlaceNear(planePos)));
+        Match.Movement.Teleport(toy, Match.Movement.FindFreePos(toy, FindLandingPosition(planePos)));
         if (plane.PlaneInfo.DropAction > 0) Match.Statuses.Start(plane.PlaneInfo.DropAction, toy, null);
         return 0;
     }
 
     /// <summary>Returns a position on land near a point. It is random, so that partners don't land on each other.</summary>
-    Vector3 DryPlaceNear(Vector3 pos)
+    Vector3 FindLandingPosition(Vector3 pos)
     {
         for (var distance = 0.5f; distance < 20; distance += 0.2f)
         {
@@ -93,41 +93,41 @@ sealed class RugRules(Match match) : ModeRules(match)
         return Match.Movement.Ground.FindNearestWalkable(pos, Game.NavMask);
     }
 
-    public override bool IsAway(CharacterEntity toy) =>
+    public override bool IsOutOfReach(CharacterEntity toy) =>
         toy.IsRunning(MyActionType.AppearAnimation) || toy.IsRunning(MyActionType.OnSky);
 
     // ---- the fog
 
     /// <summary>Starts a stage of the fog. After a while, the circle shrinks to a smaller one inside it.</summary>
-    void Close(int step)
+    void StartFogStage(int step)
     {
         if (Game.End) return;
         var previousRadius = step == 0 ? Info.PosionInitialRaidus : Info.PosionRadius[step - 1];
-        var centre = PlaceInCircle(previousRadius - Info.PosionRadius[step]);
-        Island.SetStep(step, Match.Scheduler.Now, centre);
+        var centre = FindPositionInCircle(previousRadius - Info.PosionRadius[step]);
+        IslandGame.SetStep(step, Match.Scheduler.Now, centre);
         Match.Broadcast(MsgType.GAME_VUDUR_STEP, new VudurStepMsg { Step = step, StepTime = Match.Scheduler.Now, Center = centre });
-        if (step > 0) Match.Scheduler.After(PresentAfter, "a present plane", () => supplyDrops.Send(centre));
+        if (step > 0) Match.Scheduler.After(PresentDelaySeconds, "a present plane", () => supplyDrops.Send(centre));
         var duration = Info.PosionDelay[step] + Info.PosionDuration[step];
-        if (step + 1 < Info.PosionRadius.Count) Match.Scheduler.After(duration, "the next circle", () => Close(step + 1));
+        if (step + 1 < Info.PosionRadius.Count) Match.Scheduler.After(duration, "the next circle", () => StartFogStage(step + 1));
     }
 
     /// <summary>Returns a random position within a distance from the middle of the circle, or the middle itself if none is found.</summary>
-    Vector3 PlaceInCircle(float maxDistance)
+    Vector3 FindPositionInCircle(float maxDistance)
     {
         for (var tries = 0; tries < 50; tries++)
         {
             var pos = Match.PathFinder.RandomPos();
-            if (Vector3.Distance(pos, Island.Center) <= maxDistance) return pos;
+            if (Vector3.Distance(pos, IslandGame.Center) <= maxDistance) return pos;
         }
-        return Island.Center;
+        return IslandGame.Center;
     }
 
     public override void Step()
     {
-        var (radius, centre, _) = Island.Circle();
+        var (radius, centre, _) = IslandGame.Circle();
         fog.Apply(centre, radius);
         if (Match.Scheduler.Now >= nextFogDamage) ApplyFogDamage(centre, radius);
-        Judge();
+        EliminatePairs();
     }
 
     /// <summary>
@@ -137,33 +137,33 @@ sealed class RugRules(Match match) : ModeRules(match)
     void ApplyFogDamage(Vector3 centre, float radius)
     {
         nextFogDamage = Match.Scheduler.Now + 1000;
-        foreach (var toy in Toys.Where(toy => toy.Health > 0 && !IsAway(toy) && !Fog.IsClear(toy.Pos, centre, radius)).ToList())
-            Match.Damage.ApplyDamage(toy, null, Island.Step + 1, DamageType.Poison);
+        foreach (var toy in Toys.Where(toy => toy.Health > 0 && !IsOutOfReach(toy) && !Fog.IsInside(toy.Pos, centre, radius)).ToList())
+            Match.Damage.ApplyDamage(toy, null, IslandGame.Step + 1, DamageType.Poison);
     }
 
     // ---- elimination
 
-    public override float? ReturnsAfter(CharacterEntity toy) => null;
+    public override float? GetRespawnSeconds(CharacterEntity toy) => null;
 
     /// <summary>Returns the partner that a toy could bring back, or null.</summary>
     CharacterEntity? FindRevivablePartner(CharacterEntity toy)
     {
         if (toy.Health <= 0 || PartnerOf(toy) is not { Health: <= 0 } partner) return null;
-        return repaired.Contains(partner) ? null : partner;
+        return revived.Contains(partner) ? null : partner;
     }
 
-    public override bool IsOfUse(OperateSkillEntity device, CharacterEntity toy) =>
+    public override bool IsDeviceUseful(OperateSkillEntity device, CharacterEntity toy) =>
         device.Info.ClassId == Info.ReliveOperateEntity && FindRevivablePartner(toy) != null;
 
-    public override void Operated(CharacterEntity toy, OperateSkillEntity device)
+    public override void OnDeviceUsed(CharacterEntity toy, OperateSkillEntity device)
     {
         if (FindRevivablePartner(toy) is not { } partner) return;
-        repaired.Add(partner);
+        revived.Add(partner);
         Match.Knockouts.Respawn(partner, Match.Movement.FindFreePos(partner, device.Pos + Vector3.UnitX), toy.Rot);
     }
 
     /// <summary>Eliminates pairs whose toys are both knocked out. They may leave while the others play on.</summary>
-    void Judge()
+    void EliminatePairs()
     {
         var sides = Toys.Select(toy => toy.Faction).Distinct().ToList();
         foreach (var side in sides.Except(eliminated).Where(IsDown).ToList())
@@ -172,7 +172,7 @@ sealed class RugRules(Match match) : ModeRules(match)
             if (eliminated.Count + 1 >= sides.Count) break;
             eliminated.Add(side);
             foreach (var player in Match.Seats.People.Where(player => player.Info.Faction == side).ToList())
-                Match.Finish(player, new(IsWon: false, WinSide: -1, Best: [], PlaceOf(player)));
+                Match.Finish(player, new(IsWon: false, WinSide: -1, Best: [], GetPlacement(player)));
         }
         var remaining = sides.Except(eliminated).ToList();
         if (remaining.Count == 1) Match.Complete(remaining[0]);
@@ -181,9 +181,9 @@ sealed class RugRules(Match match) : ModeRules(match)
     }
 
     /// <summary>Returns the members of the last pair.</summary>
-    public override List<int> Best() => [.. Toys.Where(toy => !eliminated.Contains(toy.Faction)).Select(toy => toy.Id)];
+    public override List<int> FindBestToys() => [.. Toys.Where(toy => !eliminated.Contains(toy.Faction)).Select(toy => toy.Id)];
 
-    public override int PlaceOf(MatchPlayer player)
+    public override int GetPlacement(MatchPlayer player)
     {
         // The pair that was eliminated first is last.
         var eliminationIndex = eliminated.IndexOf(player.Info.Faction);
@@ -193,34 +193,34 @@ sealed class RugRules(Match match) : ModeRules(match)
     // ---- robots
 
     /// <summary>Short at first, so that robots look for weapons. It grows with each stage, as the circle shrinks.</summary>
-    public override float SightRange => 1.5f + Island.Step;
+    public override float SightRange => 1.5f + IslandGame.Step;
 
-    public override bool Stays(CharacterEntity toy) => Match.Mechanics.Devices.IsBusy(toy) && !Foes(toy).Any();
+    public override bool MustStandStill(CharacterEntity toy) => Match.Mechanics.Devices.IsBusy(toy) && !FindEnemies(toy).Any();
 
     public override RobotGoal? GetRobotGoal(CharacterEntity toy)
     {
-        if (IsAway(toy)) return new RobotGoal(toy.Pos);
-        if (fog.IsFleeing(toy, Island.Center, NextRadius - Margin))
+        if (IsOutOfReach(toy)) return new RobotGoal(toy.Pos);
+        if (fog.IsFleeing(toy, IslandGame.Center, NextRadius - FogMargin))
         {
-            var (radius, centre, _) = Island.Circle();
-            var isInFog = !Fog.IsClear(toy.Pos, centre, radius);
-            return new RobotGoal(Island.Center, Near: MathF.Max(1, NextRadius / 2), IsUrgent: isInFog);
+            var (radius, centre, _) = IslandGame.Circle();
+            var isInFog = !Fog.IsInside(toy.Pos, centre, radius);
+            return new RobotGoal(IslandGame.Center, Near: MathF.Max(1, NextRadius / 2), IsUrgent: isInFog);
         }
         if (FindRevivablePartner(toy) != null)
         {
-            var bench = benches.Where(bench => !Shuns(bench.Pos)).NearestTo(toy);
+            var bench = benches.Where(bench => !IsAvoided(bench.Pos)).NearestTo(toy);
             if (bench != null) return new RobotGoal(bench, 0.6f);
         }
         if (supplyDrops.FindGoal(toy) is { } present) return present;
         if (toy.Weapon < 1 || PartnerOf(toy) is not { Health: > 0 } partner) return null;
-        return Follows(toy, partner) && !Shuns(partner.Pos) ? new RobotGoal(partner, 2) : null;
+        return ShouldFollow(toy, partner) && !IsAvoided(partner.Pos) ? new RobotGoal(partner, 2) : null;
     }
 
     /// <summary>
     /// Whether a robot should follow its partner. In each pair one toy leads: the human player, or the robot with the lower ID. Otherwise
     /// both would run back and forth.
     /// </summary>
-    bool Follows(CharacterEntity toy, CharacterEntity partner)
+    bool ShouldFollow(CharacterEntity toy, CharacterEntity partner)
     {
         var isFirst = Match.Seats.FindPlayer(partner) is { Brain: not null } && toy.Id < partner.Id;
         var distance = partner.DistanceTo(toy);
@@ -232,12 +232,12 @@ sealed class RugRules(Match match) : ModeRules(match)
     /// <summary>
     /// Robots avoid the edge of the current circle, and everything outside the next circle as soon as the fog starts to move.
     /// </summary>
-    public override bool Shuns(Vector3 place)
+    public override bool IsAvoided(Vector3 pos)
     {
-        if (Fog.IsClear(place, Island.Center, MathF.Max(1, NextRadius - Margin))) return false;
-        var (radius, centre, done) = Island.Circle();
-        return done > 0 || !Fog.IsClear(place, centre, radius - Margin);
+        if (Fog.IsInside(pos, IslandGame.Center, MathF.Max(1, NextRadius - FogMargin))) return false;
+        var (radius, centre, done) = IslandGame.Circle();
+        return done > 0 || !Fog.IsInside(pos, centre, radius - FogMargin);
     }
 
-    float NextRadius => Info.PosionRadius[Island.Step];
+    float NextRadius => Info.PosionRadius[IslandGame.Step];
 }

@@ -5,46 +5,46 @@ namespace Server;
 /// <summary>Toys collect stars that come out of springs. A toy that is knocked out drops half of its stars.</summary>
 sealed class StarRules(Match match) : HoardRules(match, Info(match).CompleteStar, Info(match).CheckCompleteDelay)
 {
-    const int WorthOfBig = 3;
+    const int BigStarValue = 3;
 
     /// <summary>Range over which dropped stars scatter.</summary>
-    const float Range = 2;
+    const float DropRange = 2;
 
     PlayerStarRecorder Stars => ((GameTeamStar)Game).StarRecorder;
 
     static GameInfoTeamStar Info(Match match) => (GameInfoTeamStar)match.Game.Info;
 
-    public override void Joined(CharacterEntity toy)
+    public override void OnToyAdded(CharacterEntity toy)
     {
         var data = new CharacterStarData { CharacterId = toy.Id };
         Stars.AddData(data);
         Match.Broadcast(MsgType.GAME_STAR_DATA_ADD, new CharacterStarDataAddMsg { CharacterStarData = data });
     }
 
-    public override void Left(CharacterEntity toy)
+    public override void OnToyRemoved(CharacterEntity toy)
     {
         Stars.RemoveData(toy.Id);
         Match.Broadcast(MsgType.GAME_STAR_DATA_REMOVE, new CharacterStarDataRemoveMsg { CharacterId = toy.Id });
     }
 
-    public override void Took(CharacterEntity toy, ItemEntity item)
+    public override void OnItemUsed(CharacterEntity toy, ItemEntity item)
     {
-        if (IsCollectible(item)) AddStars(toy, item.Info.ClassId == ClassIds.BigStar ? WorthOfBig : 1);
+        if (IsCollectible(item)) AddStars(toy, item.Info.ClassId == ClassIds.BigStar ? BigStarValue : 1);
     }
 
-    public override void KnockedOut(CharacterEntity victim, CharacterEntity? killer)
+    public override void OnKnockedOut(CharacterEntity victim, CharacterEntity? killer)
     {
         var dropped = (CarriedCount(victim) + 1) / 2;
         if (dropped == 0) return;
         AddStars(victim, -dropped);
-        Match.Items.Drop(victim, [.. Enumerable.Repeat(ClassIds.Star, dropped)], Range);
+        Match.Items.Drop(victim, [.. Enumerable.Repeat(ClassIds.Star, dropped)], DropRange);
     }
 
-    public override float Worth(CharacterEntity toy) => base.Worth(toy) + (Stars.GetGameData(toy)?.TotalStarCount ?? 0);
+    public override float GetContribution(CharacterEntity toy) => base.GetContribution(toy) + (Stars.GetGameData(toy)?.TotalStarCount ?? 0);
 
     protected override int CarriedCount(CharacterEntity toy) => Stars.GetGameData(toy)?.StarCount ?? 0;
 
-    protected override bool IsCollectible(GameEntity thing) => thing.Info.ClassId is ClassIds.Star or ClassIds.BigStar;
+    protected override bool IsCollectible(GameEntity entity) => entity.Info.ClassId is ClassIds.Star or ClassIds.BigStar;
 
     protected override void Announce(int? side)
     {

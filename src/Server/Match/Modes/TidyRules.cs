@@ -8,7 +8,7 @@ namespace Server;
 sealed class TidyRules(Match match) : ModeRules(match)
 {
     /// <summary>Monsters with at least this much health are bosses, which can't be pushed or stunned.</summary>
-    const int Boss = 500;
+    const int BossMinHealth = 500;
 
     /// <summary>Monsters attack toys within this distance, and the box if there are none.</summary>
     const float AggroRange = 3;
@@ -22,12 +22,12 @@ sealed class TidyRules(Match match) : ModeRules(match)
     /// <summary>
     /// The winning side when the toys lose. The number of the monsters' own side doesn't fit into the message with the result.
     /// </summary>
-    const int Others = 1;
+    const int MonsterWinSide = 1;
 
     GameEntity? box;
-    List<Vector3> crates = [];
-    int coming;
-    bool isWave;
+    List<Vector3> cratePositions = [];
+    int pendingMonsterCount;
+    bool isWaveActive;
 
     GameInfoMonsterDefence Info => (GameInfoMonsterDefence)Game.Info;
     int Wave { get => ((GameMonsterDefence)Game).BatchIndex; set => ((GameMonsterDefence)Game).BatchIndex = value; }
@@ -35,46 +35,46 @@ sealed class TidyRules(Match match) : ModeRules(match)
 
     static bool IsMonster(GameEntity entity) => entity is CharacterEntity { Faction: Const.MonsterFaction };
 
-    static bool IsBoss(CharacterEntity monster) => monster.GetProp(PropType.MaxHp) >= Boss;
+    static bool IsBoss(CharacterEntity monster) => monster.GetProp(PropType.MaxHp) >= BossMinHealth;
 
     public override void Begin()
     {
         box = Game.EntityDict.Values.First(entity => entity.Info.ClassId == ClassIds.ToyBox);
-        crates = [.. Game.EntityDict.Values.Where(entity => entity.Info.ClassId == ClassIds.WoodenBox).Select(crate => crate.Pos)];
+        cratePositions = [.. Game.EntityDict.Values.Where(entity => entity.Info.ClassId == ClassIds.WoodenBox).Select(crate => crate.Pos)];
         ScheduleWave(0);
     }
 
     public override void Step()
     {
         if (box == null) return;
-        if (!Game.HasEntity(box.Id)) Match.Complete(Others);
-        else if (isWave && coming == 0 && !Monsters.Any()) EndWave();
+        if (!Game.HasEntity(box.Id)) Match.Complete(MonsterWinSide);
+        else if (isWaveActive && pendingMonsterCount == 0 && !Monsters.Any()) EndWave();
     }
 
     void ScheduleWave(int wave) => Match.Scheduler.After(Info.BatchInfos[wave].Delay, "a wave", () =>
     {
-        (Wave, isWave) = (wave, true);
+        (Wave, isWaveActive) = (wave, true);
         Match.Broadcast(MsgType.GAME_MONSTER_DEFENCE_BATCH, new MonsterDefenceBatchMsg { BatchIndex = wave });
         foreach (var point in Info.EntityList.Where(point => point.Tag == Info.BatchInfos[wave].MonsterSpawnerTag))
-            if (GameEntityManager.Instance.GetEntityInfo(point.ClassId) is MonsterSpawnInfo spawn) Send(spawn, point.Pos);
+            if (GameEntityManager.Instance.GetEntityInfo(point.ClassId) is MonsterSpawnInfo spawn) SpawnMonsters(spawn, point.Pos);
     });
 
     /// <summary>Makes monsters appear one after the other at a spawn point.</summary>
-    void Send(MonsterSpawnInfo spawn, Vector3 pos)
+    void SpawnMonsters(MonsterSpawnInfo spawn, Vector3 pos)
     {
         var monsters = spawn.MonsterIds.Zip(spawn.Weights).SelectMany(kind => Enumerable.Repeat(kind.First, kind.Second));
         foreach (var (index, classId) in monsters.Index())
         {
-            coming++;
+            pendingMonsterCount++;
             Match.Scheduler.After(WaveDelaySeconds + index * spawn.Interval, "a monster", () =>
             {
-                coming--;
-                if (!Game.End) Appear(classId, pos);
+                pendingMonsterCount--;
+                if (!Game.End) SpawnMonster(classId, pos);
             });
         }
     }
 
-    void Appear(int classId, Vector3 pos)
+    void SpawnMonster(int classId, Vector3 pos)
     {
         var spawnPos = Match.Movement.Ground.FindNearestWalkable(pos, Game.NavMask);
         if (EntityFactory.Create(Game, classId, spawnPos, Quaternion.Identity) is not CharacterEntity monster) return;
@@ -85,20 +85,20 @@ sealed class TidyRules(Match match) : ModeRules(match)
 
     void EndWave()
     {
-        isWave = false;
+        isWaveActive = false;
         Match.Broadcast(MsgType.GAME_MONSTER_DEFENCE_BATCH_END, new MonsterDefenceBatchEndMsg { BatchIndex = Wave });
         if (Wave + 1 == Info.BatchInfos.Count)
         {
             Match.Complete(0);
             return;
         }
-        foreach (var pos in crates.Where(IsFree))
+        foreach (var pos in cratePositions.Where(HasRoomForCrate))
             if (EntityFactory.Create(Game, ClassIds.WoodenBox, pos, Quaternion.Identity) is { } crate) Match.Add(crate);
         ScheduleWave(Wave + 1);
     }
 
     /// <summary>Whether there is room for a crate at a position.</summary>
-    bool IsFree(Vector3 pos)
+    bool HasRoomForCrate(Vector3 pos)
     {
         const float MinDistance = 0.9f;
         var obstacles = Game.EntityDict.Values.Where(entity => entity is CharacterEntity or FixtureEntity);
@@ -106,9 +106,9 @@ sealed class TidyRules(Match match) : ModeRules(match)
     }
 
     /// <summary>Toys can't damage their own box.</summary>
-    public override bool MayHurt(int side, GameEntity thing) => thing != box || side == Const.MonsterFaction;
+    public override bool CanDamage(int side, GameEntity entity) => entity != box || side == Const.MonsterFaction;
 
-    public override void KnockedOut(CharacterEntity victim, CharacterEntity? killer)
+    public override void OnKnockedOut(CharacterEntity victim, CharacterEntity? killer)
     {
         if (!IsMonster(victim)) return;
         Match.Scheduler.After(RemoveDelaySeconds, "a monster that lies there", () => Match.Remove(victim));
@@ -119,13 +119,13 @@ sealed class TidyRules(Match match) : ModeRules(match)
         AddScore(toy, reward);
     }
 
-    public override float? ReturnsAfter(CharacterEntity toy) => IsMonster(toy) ? null : base.ReturnsAfter(toy);
+    public override float? GetRespawnSeconds(CharacterEntity toy) => IsMonster(toy) ? null : base.GetRespawnSeconds(toy);
 
-    public override float Worth(CharacterEntity toy) => Game.PlayerKillRecorder.GetGameData(toy)?.Score ?? 0;
+    public override float GetContribution(CharacterEntity toy) => Game.PlayerKillRecorder.GetGameData(toy)?.Score ?? 0;
 
-    public override IEnumerable<GameEntity> Foes(CharacterEntity toy)
+    public override IEnumerable<GameEntity> FindEnemies(CharacterEntity toy)
     {
-        var foes = base.Foes(toy);
+        var foes = base.FindEnemies(toy);
         if (!IsMonster(toy)) return foes;
         var nearby = foes.Where(foe => foe.DistanceTo(toy) < AggroRange).ToList();
         return nearby.Count > 0 || box == null ? nearby : [box];
@@ -137,15 +137,15 @@ sealed class TidyRules(Match match) : ModeRules(match)
     public override RobotGoal? GetRobotGoal(CharacterEntity toy)
     {
         if (box == null) return null;
-        if (IsMonster(toy)) return Foes(toy).Contains(box) ? new RobotGoal(PlaceBefore(box, toy)) : null;
+        if (IsMonster(toy)) return FindEnemies(toy).Contains(box) ? new RobotGoal(GetAttackPosition(box, toy)) : null;
         if (toy.Weapon < 1) return null;
         var intruder = Monsters.Where(monster => monster.Health > 0 && monster.DistanceTo(box) < AggroRange).NearestTo(toy);
         return intruder == null ? null : new RobotGoal(intruder, 0.7f);
     }
 
-    Vector3 PlaceBefore(GameEntity entity, CharacterEntity toy)
+    Vector3 GetAttackPosition(GameEntity entity, CharacterEntity toy)
     {
-        var offset = Space.Normal(toy.Pos - entity.Pos) * (DamageSystem.HitRadius(entity) + 0.5f);
+        var offset = Space.NormalizeOrZero(toy.Pos - entity.Pos) * (DamageSystem.HitRadius(entity) + 0.5f);
         return Match.Movement.Ground.FindNearestWalkable(entity.Pos + offset, Game.NavMask);
     }
 }

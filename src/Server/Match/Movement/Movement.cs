@@ -51,8 +51,8 @@ sealed class Movement
         if (walker.ForcedMove is { } forced) SetPos(walker, forced.Path.At(match.Scheduler.SecondsSince(forced.Action.StartTime)));
         walker.MinDeceleration(match.Scheduler.Now);
         if (walker.Action == null) return;
-        Go(walker);
-        if (walker.IsOver) Rest(walker);
+        Advance(walker);
+        if (walker.IsOver) FinishSlide(walker);
         else if (walker.Character.IsAI) KeepPace(walker);
     }
 
@@ -65,49 +65,49 @@ sealed class Movement
         const float HeldUp = 0.5f;
         var character = walker.Character;
         if (walker.Action is not MoveActionEntity move) return;
-        var isHeldUp = Vector3.Distance(character.Pos, walker.Unhindered) > HeldUp;
+        var isHeldUp = Vector3.Distance(character.Pos, walker.UnblockedPos) > HeldUp;
         if (isHeldUp || move.Speed != character.GetSpeed(rush: false)) Walk(character, move.Dir);
     }
 
     // ---- positions and forced movement
 
     /// <summary>Returns the position at which a character's player sees it.</summary>
-    /// <param name="later">Seconds to look ahead, in which the character keeps running.</param>
-    public Vector3 PredictedPos(CharacterEntity character, float later = 0)
+    /// <param name="extraSeconds">Seconds to look ahead, in which the character keeps running.</param>
+    public Vector3 PredictedPos(CharacterEntity character, float extraSeconds = 0)
     {
         var walker = walkers[character];
         if (walker.Action == null) return character.Pos;
         if (match.Seats.FindPlayer(character) is not { Brain: null, LeadSeconds: > 0 and var lead }) return character.Pos;
-        return ResolveMove(walker, walker.PredictDisplacement(lead + later));
+        return ResolveMove(walker, walker.PredictDisplacement(lead + extraSeconds));
     }
 
     /// <summary>The speed at which a character runs, even if something blocks it.</summary>
     public float SpeedOf(CharacterEntity character) => walkers[character].Velocity.Length();
 
     /// <summary>Stops a character, puts it somewhere else and shows it there to everybody.</summary>
-    public void Teleport(CharacterEntity character, Vector3 place)
+    public void Teleport(CharacterEntity character, Vector3 pos)
     {
         // Otherwise its own client would run on from the old position.
         match.Actions.StopAll(character, MyActionType.Move);
         match.Actions.StopAll(character, MyActionType.Slide);
-        SetPos(character, place);
+        SetPos(character, pos);
         BroadcastPos(character);
     }
 
-    void BroadcastPos(CharacterEntity character) => match.Broadcast(MsgType.GAME_FIX_POS, PlaceOf(character));
+    void BroadcastPos(CharacterEntity character) => match.Broadcast(MsgType.GAME_FIX_POS, CreateFixPosMessage(character));
 
-    void SendPos(MatchPlayer player) => match.Send(player, MsgType.GAME_FIX_POS, PlaceOf(player.Character!));
+    void SendPos(MatchPlayer player) => match.Send(player, MsgType.GAME_FIX_POS, CreateFixPosMessage(player.Character!));
 
-    static FixPosMsg PlaceOf(CharacterEntity character) => new() { EntityId = character.Id, Pos = character.Pos };
+    static FixPosMsg CreateFixPosMessage(CharacterEntity character) => new() { EntityId = character.Id, Pos = character.Pos };
 
     /// <summary>
     /// Puts a character that stands still somewhere else without notifying anybody, for positions that are sent in another message.
     /// Otherwise call <see cref="Teleport"/>.
     /// </summary>
-    public void SetPos(CharacterEntity character, Vector3 place)
+    public void SetPos(CharacterEntity character, Vector3 pos)
     {
         if (walkers[character].ForcedMove is { } forced) match.Actions.Stop(character, forced.Action);
-        SetPos(walkers[character], place);
+        SetPos(walkers[character], pos);
     }
 
     void SetPos(Walker walker, Vector3 pos) => walker.SetPos(pos, match.Scheduler.Now);
@@ -122,8 +122,8 @@ sealed class Movement
     }
 
     /// <summary>Moves a character along a path, as long as the given action runs. The action must have just started.</summary>
-    public void MoveAlong(CharacterEntity character, ActionEntity action, ForcedPath way) =>
-        walkers[character].ForcedMove = (action, way);
+    public void MoveAlong(CharacterEntity character, ActionEntity action, ForcedPath path) =>
+        walkers[character].ForcedMove = (action, path);
 
     /// <summary>Returns how far a character gets over the floor in a direction until something blocks it.</summary>
     public Vector3 Sweep(CharacterEntity character, Vector3 from, Vector3 dir, float distance)
@@ -145,7 +145,7 @@ sealed class Movement
     /// Returns the nearest position where a character overlaps neither obstacles nor other characters. Every forced path must end at such a
     /// position, though it may pass through others.
     /// </summary>
-    public Vector3 FindFreePos(CharacterEntity character, Vector3 place)
+    public Vector3 FindFreePos(CharacterEntity character, Vector3 pos)
     {
         Span<Vector3> bodies = stackalloc Vector3[walkers.Count];
         var count = 0;
@@ -155,7 +155,7 @@ sealed class Movement
             var otherPos = other.ForcedMove?.Path.To ?? other.Character.Pos;
             bodies[count++] = new(otherPos.X, otherPos.Z, other.Radius);
         }
-        return Ground.Free(place, walkers[character].Radius, match.Game.NavMask, bodies[..count]);
+        return Ground.FindFreePosition(pos, walkers[character].Radius, match.Game.NavMask, bodies[..count]);
     }
 
     /// <summary>Moves a character aside if it overlaps another one.</summary>
@@ -186,7 +186,7 @@ sealed class Movement
     {
         if (!float.IsFinite(request.StartSpd) || !float.IsFinite(request.NSpd)) return ErrCode.ERR_INVALID_DATA;
         var character = player.Character!;
-        var dir = Flat(request.Dir);
+        var dir = FlattenDirection(request.Dir);
         var walker = walkers[character];
         var kind = dir == Vector3.Zero ? MyActionType.Slide : MyActionType.Move;
         walker.HasDirection |= kind == MyActionType.Move;
@@ -198,7 +198,7 @@ sealed class Movement
             return ErrCode.ACTION_DISCARD;
         }
         var isAgreed = reconciler.TryReconcile(walker, request.StartPos, request.Time);
-        var velocity = walker.ClampVelocity((dir, request.StartSpd), (Flat(request.NDir), request.NSpd));
+        var velocity = walker.ClampVelocity((dir, request.StartSpd), (FlattenDirection(request.NDir), request.NSpd));
         var deceleration = Deceleration(walker, request.Dec);
         if (dir == Vector3.Zero) return Answer(Slide(character, velocity, deceleration, isAgreed, player));
         return Answer(Begin(character, NewMove(character, velocity, dir, deceleration, isAgreed), player));
@@ -214,7 +214,7 @@ sealed class Movement
         var isAgreed = reconciler.TryReconcile(walker, request.Pos, request.Time);
         // If the client was corrected, it follows the server's record of the move and must be sent its end as well.
         if (move is MoveActionEntity { UserMove: false }) isAgreed = false;
-        var velocity = walker.ClampVelocity((Flat(request.NVec), request.NVec.Length()));
+        var velocity = walker.ClampVelocity((FlattenDirection(request.NVec), request.NVec.Length()));
         var canSlide = request.Dec > 0 && velocity != Vector3.Zero;
         if (canSlide && Slide(character, velocity, Deceleration(walker, request.Dec), isAgreed) != null) return;
         var end = new MoveActionEndInfo { Cookie = move.Cookie, UserStop = isAgreed, Pos = character.Pos, Rot = character.Rot };
@@ -257,10 +257,10 @@ sealed class Movement
 
     /// <summary>Turns a character to a normalised direction, until it moves or turns again.</summary>
     /// <returns>The action; null if the character can't turn.</returns>
-    public TurnActionEntity? Turn(CharacterEntity character, Vector3 dir, MatchPlayer? answered = null)
+    public TurnActionEntity? Turn(CharacterEntity character, Vector3 dir, MatchPlayer? requester = null)
     {
         var turn = new TurnActionEntity { Dir = dir, TurnTime = character.GetProp(PropType.TurnTime) };
-        if (!match.Actions.Start(character, turn, answered)) return null;
+        if (!match.Actions.Start(character, turn, requester)) return null;
         character.Rot = Space.LookAlong(dir);
         return turn;
     }
@@ -295,7 +295,7 @@ sealed class Movement
             UserMove = userMove, StartPos = character.Pos, Dir = dir,
             Speed = character.GetSpeed(rush: false), TurnTime = character.GetProp(PropType.TurnTime),
             Acc = character.GetProp(PropType.Acceleration), Dec = deceleration,
-            StartSpd = now.StartSpeed, NSpd = now.AsideSpeed, NDir = now.AsideDir,
+            StartSpd = now.StartSpeed, NSpd = now.LateralSpeed, NDir = now.LateralDir,
         };
     }
 
@@ -316,7 +316,7 @@ sealed class Movement
     {
         var slide = new SlideActionEntity
         {
-            UserMove = userMove, StartPos = character.Pos, Dec = deceleration, NSpd = velocity.Length(), NDir = Space.Normal(velocity),
+            UserMove = userMove, StartPos = character.Pos, Dec = deceleration, NSpd = velocity.Length(), NDir = Space.NormalizeOrZero(velocity),
         };
         if (!match.Actions.Start(character, slide, requester)) return null;
         walkers[character].Begin(slide, MoveTrajectory.Slide(velocity, Formula.Int2Float(deceleration)));
@@ -327,24 +327,24 @@ sealed class Movement
     /// Ends a slide that is over. Clients usually do so themselves. But if other characters have blocked a robot, clients may see those
     /// elsewhere, so they are sent the position where the slide has ended.
     /// </summary>
-    void Rest(Walker walker)
+    void FinishSlide(Walker walker)
     {
         const float SamePlace = 0.2f;
         var (character, slide) = (walker.Character, walker.Action!);
-        var wasHindered = Vector3.Distance(character.Pos, walker.Unhindered) > SamePlace;
+        var wasHindered = Vector3.Distance(character.Pos, walker.UnblockedPos) > SamePlace;
         if (character.IsAI && wasHindered) match.Actions.Stop(character, slide);
-        else match.Actions.Drop(character, slide);
+        else match.Actions.EndWithoutBroadcast(character, slide);
     }
 
     static Reply Answer(ActionEntity? action) => action == null ? ErrCode.ACTION_DISCARD : new ActionResponse { Action = action };
 
-    void Go(Walker walker)
+    void Advance(Walker walker)
     {
         var character = walker.Character;
         var offset = walker.Advance(StepTime);
         if (offset != Vector3.Zero) walker.Budget.Earn(StepTime);
         character.Pos = ResolveMove(walker, offset);
-        walker.Unhindered = Ground.Move(walker.Unhindered, offset, walker.Radius, match.Game.NavMask);
+        walker.UnblockedPos = Ground.Move(walker.UnblockedPos, offset, walker.Radius, match.Game.NavMask);
     }
 
     /// <summary>Returns where a character gets when it moves by an offset, past obstacles and other characters.</summary>
@@ -363,5 +363,5 @@ sealed class Movement
         return Ground.Move(from, offset, walker.Radius, match.Game.NavMask, bodies[..count]);
     }
 
-    static Vector3 Flat(Vector3 direction) => Space.Normal(direction with { Y = 0 });
+    static Vector3 FlattenDirection(Vector3 direction) => Space.NormalizeOrZero(direction with { Y = 0 });
 }

@@ -7,7 +7,7 @@ namespace Server;
 /// player may gain or lose a moment. But they get no farther than they can have run since the last message, and over time no farther than
 /// their speed allows.
 /// </summary>
-sealed class MovementBudget(Vector3 place)
+sealed class MovementBudget(Vector3 pos)
 {
     /// <summary>Seconds of running that a player may gain when messages arrive faster than before.</summary>
     const float SlackSeconds = 0.6f;
@@ -25,7 +25,7 @@ sealed class MovementBudget(Vector3 place)
     const float MinSpeed = 0.1f;
 
     /// <summary>Position of the player at the last message, or where something else has moved the character since.</summary>
-    public Vector3 AgreedPos { get; private set; } = place;
+    public Vector3 AgreedPos { get; private set; } = pos;
 
     /// <summary>Seconds of running that the player has earned and not used yet.</summary>
     float credit;
@@ -33,53 +33,53 @@ sealed class MovementBudget(Vector3 place)
     /// <summary>When the player was at the agreed position, as far as the client's clock can be trusted.</summary>
     long agreedAt;
 
-    long heardAt;
+    long lastMessageAt;
 
     /// <summary>
     /// The longest recent pause between messages, because delayed ones may still arrive after it, and the highest recent speed, because the
     /// client learns late that something slows it down.
     /// </summary>
-    RecentMaximum silence = new(3000), fastest = new(1000);
+    RecentMaximum longestPause = new(3000), fastest = new(1000);
 
     /// <summary>Adds time in which the player has run, even if something was in the way on the server.</summary>
     public void Earn(float seconds) => credit += seconds;
 
     /// <summary>Sets the agreed position, for example when something else has moved the character.</summary>
-    public void Reset(Vector3 place, long now) => (AgreedPos, agreedAt) = (place, now);
+    public void Reset(Vector3 pos, long now) => (AgreedPos, agreedAt) = (pos, now);
 
     /// <summary>Whether the player can be at a position.</summary>
-    /// <param name="seen">Position on the server.</param>
-    /// <param name="speed">How fast the player can run now.</param>
+    /// <param name="serverPos">Position on the server.</param>
+    /// <param name="maxSpeed">How fast the player can run now.</param>
     /// <param name="sentAt">When the player was there, by the client's clock.</param>
-    public bool Allows(Vector3 seen, Vector3 claimed, float speed, long sentAt, long now)
+    public bool Allows(Vector3 serverPos, Vector3 claimedPos, float maxSpeed, long sentAt, long now)
     {
         // Running to and fro earns unused time. The time since the agreed position limits it, so it can't be saved for a long leap.
-        var pace = MathF.Max(fastest.Update(speed, now), MinSpeed);
+        var pace = MathF.Max(fastest.Update(maxSpeed, now), MinSpeed);
         var maxDistance = MathF.Min(credit, (now - agreedAt) / 1000f) * pace;
-        var isAllowed = maxDistance - Vector3.Distance(AgreedPos, claimed) >= -SlackSeconds * pace;
-        var pos = isAllowed ? claimed : seen;
+        var isAllowed = maxDistance - Vector3.Distance(AgreedPos, claimedPos) >= -SlackSeconds * pace;
+        var pos = isAllowed ? claimedPos : serverPos;
         var walked = Vector3.Distance(AgreedPos, pos) / pace;
         credit = MathF.Min(credit - walked, MaxSeconds);
         // Only messages that come after a pause can be old, because the network has held them back.
-        var delay = (long)silence.Update(now - heardAt, now);
+        var delay = (long)longestPause.Update(now - lastMessageAt, now);
         var sent = Math.Clamp(sentAt, now - MaxLatencyMilliseconds - delay, now);
         // A player who was faster than they can run has to wait for that, so that one leap can't follow another.
         var earliest = isAllowed ? agreedAt + (long)(walked * 1000) : agreedAt;
         Reset(pos, Math.Max(sent, earliest));
-        heardAt = now;
+        lastMessageAt = now;
         return isAllowed;
     }
 
     /// <summary>The maximum of recent values.</summary>
     struct RecentMaximum(int milliseconds)
     {
-        float most;
+        float max;
         long since;
 
-        public float Update(float number, long now)
+        public float Update(float value, long now)
         {
-            if (number >= most || now - since > milliseconds) (most, since) = (number, now);
-            return most;
+            if (value >= max || now - since > milliseconds) (max, since) = (value, now);
+            return max;
         }
     }
 }

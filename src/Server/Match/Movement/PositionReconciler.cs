@@ -11,10 +11,10 @@ namespace Server;
 sealed class PositionReconciler(Match match, CollisionMap ground)
 {
     /// <summary>Milliseconds by which a client's clock may be wrong.</summary>
-    const int Unsure = 50;
+    const int ClockToleranceMilliseconds = 50;
 
     /// <summary>A character that gets this close to the claimed position, in cells, counts as being there.</summary>
-    const float AsGoodAsThere = 0.3f;
+    const float PositionTolerance = 0.3f;
 
     const float MaxDetour = 6;
     static readonly Vector3 OutOfReach = new(float.MaxValue);
@@ -22,16 +22,16 @@ sealed class PositionReconciler(Match match, CollisionMap ground)
     /// <summary>Puts a character where its client sees it, if it can have got there.</summary>
     /// <param name="sentAt">When it was there, by the client's clock.</param>
     /// <returns>Whether it can.</returns>
-    public bool TryReconcile(Walker walker, Vector3 claimed, long sentAt)
+    public bool TryReconcile(Walker walker, Vector3 claimedPos, long sentAt)
     {
         // The client didn't know yet that something had moved its character.
-        if (sentAt < walker.PutAt - Unsure) return false;
+        if (sentAt < walker.RelocatedAt - ClockToleranceMilliseconds) return false;
         var serverPos = walker.Character.Pos;
-        claimed.Y = serverPos.Y;
-        var reachable = FindReachablePos(walker, claimed);
+        claimedPos.Y = serverPos.Y;
+        var reachable = FindReachablePos(walker, claimedPos);
         // A position behind a wall counts as too far away.
         var isAgreed = walker.Budget.Allows(serverPos, reachable ?? OutOfReach, walker.MaxSpeed, sentAt, match.Scheduler.Now);
-        walker.Character.Pos = walker.Unhindered = isAgreed ? reachable!.Value : serverPos;
+        walker.Character.Pos = walker.UnblockedPos = isAgreed ? reachable!.Value : serverPos;
         return isAgreed;
     }
 
@@ -44,7 +44,7 @@ sealed class PositionReconciler(Match match, CollisionMap ground)
         var (serverPos, agreedPos) = (walker.Character.Pos, walker.Budget.AgreedPos);
         var distance = MathF.Min(Vector3.Distance(serverPos, claimedPos), Vector3.Distance(agreedPos, claimedPos));
         if (distance > MovementBudget.MaxSeconds * walker.MaxSpeed) return null;
-        return WalkStraight(walker, walker.Unhindered, claimedPos)
+        return WalkStraight(walker, walker.UnblockedPos, claimedPos)
             ?? WalkStraight(walker, serverPos, claimedPos)
             ?? WalkStraight(walker, agreedPos, claimedPos)
             ?? WalkRoundCorner(walker, serverPos, claimedPos);
@@ -55,7 +55,7 @@ sealed class PositionReconciler(Match match, CollisionMap ground)
     {
         // A straight line around a corner touches the wall, which pushes the character aside. The next attempt continues from there.
         for (var tries = 0; tries < 3; tries++) from = ground.Move(from, to - from, walker.Radius, match.Game.NavMask);
-        return Vector3.Distance(from, to) < AsGoodAsThere ? from : null;
+        return Vector3.Distance(from, to) < PositionTolerance ? from : null;
     }
 
     /// <summary>Does the same for a path that isn't straight, because the character may have passed a wall on the other side.</summary>

@@ -10,7 +10,7 @@ sealed class Walker(CharacterEntity character)
     /// <summary>Time after which the client surely knows that the ground isn't slippery any more.</summary>
     const int GripDelayMilliseconds = 1000;
 
-    MoveTrajectory course;
+    MoveTrajectory trajectory;
     Vector3 covered;
     float time;
     int minDeceleration = int.MaxValue;
@@ -20,13 +20,13 @@ sealed class Walker(CharacterEntity character)
     public MovementBudget Budget { get; } = new(character.Pos);
 
     /// <summary>Where the character would be if no other had been in its way. Its client may see the others elsewhere.</summary>
-    public Vector3 Unhindered { get; set; } = character.Pos;
+    public Vector3 UnblockedPos { get; set; } = character.Pos;
 
     /// <summary>Whether the player holds a direction, according to the last message, even if the character can't follow it now.</summary>
     public bool HasDirection { get; set; }
 
     /// <summary>When something other than running has last moved the character.</summary>
-    public long PutAt { get; private set; }
+    public long RelocatedAt { get; private set; }
 
     public float Radius => character.CharacterInfo.BodyRange;
 
@@ -62,34 +62,34 @@ sealed class Walker(CharacterEntity character)
     /// <summary>The path along which an action moves the character; null while it moves by itself.</summary>
     public (ActionEntity Action, ForcedPath Path)? ForcedMove { get; set; }
 
-    public Vector3 Velocity => Action == null ? Vector3.Zero : course.VelocityAt(time);
-    public bool IsOver => Action is SlideActionEntity && course.IsOverAt(time);
+    public Vector3 Velocity => Action == null ? Vector3.Zero : trajectory.VelocityAt(time);
+    public bool IsOver => Action is SlideActionEntity && trajectory.IsOverAt(time);
 
-    public void SetPos(Vector3 place, long now)
+    public void SetPos(Vector3 pos, long now)
     {
-        character.Pos = Unhindered = place;
-        Budget.Reset(place, now);
-        PutAt = now;
+        character.Pos = UnblockedPos = pos;
+        Budget.Reset(pos, now);
+        RelocatedAt = now;
     }
 
-    public void Begin(ActionEntity action, MoveTrajectory newCourse)
+    public void Begin(ActionEntity action, MoveTrajectory newTrajectory)
     {
-        (Action, course) = (action, newCourse);
+        (Action, trajectory) = (action, newTrajectory);
         (covered, time) = (Vector3.Zero, 0);
         // Each record of a robot's move tells clients where it is.
-        if (character.IsAI) Unhindered = character.Pos;
+        if (character.IsAI) UnblockedPos = character.Pos;
     }
 
     public void End() => Action = null;
 
     /// <summary>Returns the displacement in the next seconds if the character continues like this.</summary>
-    public Vector3 PredictDisplacement(float seconds) => course.DisplacementAt(time + seconds) - covered;
+    public Vector3 PredictDisplacement(float seconds) => trajectory.DisplacementAt(time + seconds) - covered;
 
     /// <summary>Advances the motion by some seconds and returns the displacement.</summary>
     public Vector3 Advance(float seconds)
     {
         time += seconds;
-        var total = course.DisplacementAt(time);
+        var total = trajectory.DisplacementAt(time);
         var offset = total - covered;
         covered = total;
         return offset;
@@ -101,11 +101,11 @@ sealed class Walker(CharacterEntity character)
         switch (Action)
         {
             case SlideActionEntity slide:
-                (slide.StartPos, slide.NSpd, slide.NDir) = (character.Pos, Velocity.Length(), Space.Normal(Velocity));
+                (slide.StartPos, slide.NSpd, slide.NDir) = (character.Pos, Velocity.Length(), Space.NormalizeOrZero(Velocity));
                 break;
             case MoveActionEntity move:
                 var now = MoveTrajectory.Redirect(Velocity, move.Dir, 0, 0, 0);
-                (move.StartPos, move.StartSpd, move.NSpd, move.NDir) = (character.Pos, now.StartSpeed, now.AsideSpeed, now.AsideDir);
+                (move.StartPos, move.StartSpd, move.NSpd, move.NDir) = (character.Pos, now.StartSpeed, now.LateralSpeed, now.LateralDir);
                 break;
         }
     }

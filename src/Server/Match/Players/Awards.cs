@@ -14,10 +14,10 @@ static class Awards
         // With more than two sides, the better half gains rank. If only the winner did, nearly everybody would lose rank.
         var sides = game.Info.FactionPlayerCount.Count;
         var gainsRank = sides > 2 ? result.Place < sides / 2 : result.IsWon;
-        var (awards, reasons) = Reckon(profile, player.Match, result.IsWon, isBest, gainsRank);
+        var (awards, reasons) = Calculate(profile, player.Match, result.IsWon, isBest, gainsRank);
 
         profile.Award(awards);
-        Record(profile, game.Info.ClassId, result, isBest);
+        RecordResult(profile, game.Info.ClassId, result, isBest);
         MatchDifficulty.RecordResult(profile, game.Info, player.Info.Style, gainsRank, isBest);
         // Remember which toy was played. Other modes, such as the tutorial, lend everybody the same one.
         if (game.Info.NormalGame) profile.SelectCharacter(player.Info.CharacterClassId);
@@ -37,10 +37,10 @@ static class Awards
     }
 
     /// <summary>Calculates the rewards of a player who stayed until the end, and what each part of the money is for.</summary>
-    static (Dictionary<PlayerItemType, int> Awards, Dictionary<MoneyReason, int> Reasons) Reckon(
+    static (Dictionary<PlayerItemType, int> Awards, Dictionary<MoneyReason, int> Reasons) Calculate(
         Player profile, Match match, bool isWon, bool isBest, bool gainsRank)
     {
-        if (match.Rules.Prizes(profile) is { } prizes)
+        if (match.Rules.GetFixedRewards(profile) is { } prizes)
             return (prizes, new() { [MoneyReason.Win] = prizes.GetValueOrDefault(PlayerItemType.Money) });
 
         var formulas = match.Rules.Formulas;
@@ -59,7 +59,7 @@ static class Awards
         return (awards, reasons);
     }
 
-    static void Record(Player player, int mode, MatchResult result, bool isBest)
+    static void RecordResult(Player player, int mode, MatchResult result, bool isBest)
     {
         if (!player.DataGameRecord.TryGetValue(mode, out var record))
             player.DataGameRecord[mode] = record = new PlayerGameData { GameClassId = mode };

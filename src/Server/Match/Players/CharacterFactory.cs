@@ -7,15 +7,15 @@ namespace Server;
 static class CharacterFactory
 {
     /// <summary>A spawn point is free if nobody stands within this distance.</summary>
-    const float Room = 0.6f;
+    const float MinSpawnDistance = 0.6f;
 
-    public static CharacterEntity Create(Match match, GamePlayerInfo seat)
+    public static CharacterEntity Create(Match match, GamePlayerInfo info)
     {
         var game = match.Game;
-        var character = (CharacterEntity)GameEntityManager.Instance.CreateGameEntity(seat.CharacterClassId)!;
-        (character.Name, character.Icon, character.PlayerID, character.Faction) = (seat.Name, seat.Icon, seat.PlayerId, seat.Faction);
-        (character.IsPlayer, character.IsRobot, character.IsAI, character.IsGM) = (!seat.IsRobot, seat.IsRobot, seat.IsRobot, seat.IsGM);
-        (character.WinActionId, character.LoseActionId, character.MVPActionId) = (seat.WinActionId, seat.LoseActionId, seat.MVPActionId);
+        var character = (CharacterEntity)GameEntityManager.Instance.CreateGameEntity(info.CharacterClassId)!;
+        (character.Name, character.Icon, character.PlayerID, character.Faction) = (info.Name, info.Icon, info.PlayerId, info.Faction);
+        (character.IsPlayer, character.IsRobot, character.IsAI, character.IsGM) = (!info.IsRobot, info.IsRobot, info.IsRobot, info.IsGM);
+        (character.WinActionId, character.LoseActionId, character.MVPActionId) = (info.WinActionId, info.LoseActionId, info.MVPActionId);
         character.ActionHandler = new ActionHandlerCharacter();
         (character.Game, character.GamePropDict) = (game, game.Info.PropDict);
         (character.Hp, character.Money) = (CharacterEntity.FullHp, game.Info.InitialMoney);
@@ -33,11 +33,11 @@ static class CharacterFactory
     {
         var info = match.Game.Info;
         if (info.StartPosList.Count == 0) return (Vector3.Zero, Quaternion.Identity);
-        var side = info.MixedStartPos ? 0 : Math.Clamp(match.Rules.StartSide(character), 0, info.StartPosList.Count - 1);
+        var side = info.MixedStartPos ? 0 : Math.Clamp(match.Rules.GetSpawnSide(character), 0, info.StartPosList.Count - 1);
         var others = match.Game.GetEntities<CharacterEntity>().Where(other => other != character).ToList();
         (Vector3 Pos, Quaternion)[] spawnPoints = [.. info.StartPosList[side].List.Zip(info.StartRotList[side].List)];
         (Vector3, Quaternion)[] freePoints =
-            [.. spawnPoints.Where(point => others.All(other => Vector3.Distance(other.Pos, point.Pos) > Room))];
+            [.. spawnPoints.Where(point => others.All(other => Vector3.Distance(other.Pos, point.Pos) > MinSpawnDistance))];
         return Host.Current.Random.GetItems(freePoints.Length > 0 ? freePoints : spawnPoints, 1)[0];
     }
 }

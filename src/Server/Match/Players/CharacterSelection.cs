@@ -19,17 +19,17 @@ sealed class CharacterSelection(Match match)
 
     public void Step()
     {
-        foreach (var player in Undecided.Where(IsTimeUp).ToList()) End(player, isSure: true);
+        foreach (var player in Undecided.Where(IsTimeUp).ToList()) End(player, isConfirmed: true);
     }
 
-    bool IsTimeUp(MatchPlayer player) => match.Scheduler.SecondsSince(BegunFor(player)) >= Const.CHANGE_CHARACTER_TIMEOUT;
+    bool IsTimeUp(MatchPlayer player) => match.Scheduler.SecondsSince(GetStartTime(player)) >= Const.CHANGE_CHARACTER_TIMEOUT;
 
     /// <summary>
     /// Returns when a player's time to choose began, for the clock on their screen. Players who have no choice only get the last seconds.
     /// </summary>
-    public long BegunFor(MatchPlayer player)
+    public long GetStartTime(MatchPlayer player)
     {
-        var start = match.FirstEntry > 0 ? match.FirstEntry : TimeManager.Instance.GetTime();
+        var start = match.FirstJoinTime > 0 ? match.FirstJoinTime : TimeManager.Instance.GetTime();
         return HasChoice(player) ? start : start - (long)(Const.CHANGE_CHARACTER_TIMEOUT - NoChoiceSeconds) * 1000;
     }
 
@@ -43,9 +43,9 @@ sealed class CharacterSelection(Match match)
     /// <summary>Ends the selection because the match begins. Players who have a toy and are still looking at others keep it.</summary>
     public void Close()
     {
-        foreach (var player in Undecided.ToList()) End(player, isSure: true);
+        foreach (var player in Undecided.ToList()) End(player, isConfirmed: true);
         foreach (var player in match.Seats.People.Where(static player => player.Info.SelectingCharacter).ToList())
-            End(player, isSure: false);
+            End(player, isConfirmed: false);
     }
 
     /// <returns>0 on success, otherwise an error code.</returns>
@@ -68,16 +68,16 @@ sealed class CharacterSelection(Match match)
         return 0;
     }
 
-    /// <param name="isSure">Whether to take the toy that was picked. Otherwise the player keeps the current one.</param>
+    /// <param name="isConfirmed">Whether to take the toy that was picked. Otherwise the player keeps the current one.</param>
     /// <returns>0 on success, otherwise an error code.</returns>
-    public int End(MatchPlayer player, bool isSure)
+    public int End(MatchPlayer player, bool isConfirmed)
     {
         if (match.Game.Started) return ErrCode.GAME_CHANGE_CHARACTER_WHEN_STARTED;
         player.Info.SelectingCharacter = false;
         match.Broadcast(MsgType.GAME_CHANGE_CHARACTER_END, new GameIntMsg { Val = player.Info.PlayerId });
         var character = player.Character;
-        if (!isSure && character != null) player.Info.CharacterClassId = character.Info.ClassId;
-        if (!isSure || character?.Info.ClassId == player.Info.CharacterClassId) return 0;
+        if (!isConfirmed && character != null) player.Info.CharacterClassId = character.Info.ClassId;
+        if (!isConfirmed || character?.Info.ClassId == player.Info.CharacterClassId) return 0;
         if (character != null) match.Seats.RemoveCharacter(character);
         match.Seats.SpawnCharacter(player);
         return 0;

@@ -4,20 +4,20 @@ namespace Server;
 
 /// <summary>A participant in a match: a human player with a game connection, or a robot. Also used for spectators.</summary>
 /// <param name="session">The player's lobby session; null for robots.</param>
-sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
+sealed class MatchPlayer(Match match, GamePlayerInfo info, Session? session)
 {
     /// <summary>Sustained limit for requests per second. Running and aiming need up to 40, plus the buttons.</summary>
-    const int Rate = 60 + 30;
+    const int MaxRequestsPerSecond = 60 + 30;
 
     /// <summary>Limit for requests that arrive at once after the network has delayed them.</summary>
-    const int Burst = 2 * Rate;
+    const int MaxRequestBurst = 2 * MaxRequestsPerSecond;
 
     Link? link;
-    long toldAt, since = Host.Current.Time.GetTimestamp(), lastAsked = Host.Current.Time.GetTimestamp();
-    double allowance = Burst;
+    long resultSentAt, disconnectedAt = Host.Current.Time.GetTimestamp(), lastRequestAt = Host.Current.Time.GetTimestamp();
+    double requestTokens = MaxRequestBurst;
 
     public Match Match => match;
-    public GamePlayerInfo Info => seat;
+    public GamePlayerInfo Info => info;
     public Session? Session { get; set; } = session;
 
     /// <summary>Secret number that identifies the player on the game connection.</summary>
@@ -73,12 +73,12 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
             if (link != null)
             {
                 link.Player = null;
-                KnowsResult |= Result != null && link.HasDelivered(toldAt);
+                HasReceivedResult |= Result != null && link.HasDelivered(resultSentAt);
             }
             if (value?.Player is { } other) other.Link = null;
             link = value;
             if (link != null) (link.Player, link.Owner, IsInvited) = (this, Session?.Player, false);
-            since = Host.Current.Time.GetTimestamp();
+            disconnectedAt = Host.Current.Time.GetTimestamp();
         }
     }
 
@@ -86,19 +86,19 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
     public GameCompleteMsg? Result { get; set; }
 
     /// <summary>Whether the player has received the result and left.</summary>
-    public bool KnowsResult { get; set; }
+    public bool HasReceivedResult { get; set; }
 
     /// <summary>Whether the player rejoined after the match was over.</summary>
     public bool JoinedAfterEnd { get; set; }
 
     public void SendResult()
     {
-        toldAt = Host.Current.Time.GetTimestamp();
+        resultSentAt = Host.Current.Time.GetTimestamp();
         match.Send(this, MsgType.GAME_GAME_COMPLETE, Result!);
     }
 
     /// <summary>Seconds since the connection was lost; 0 while there is one.</summary>
-    public double Absence => link != null ? 0 : Host.Current.Time.GetElapsedTime(since).TotalSeconds;
+    public double SecondsDisconnected => link != null ? 0 : Host.Current.Time.GetElapsedTime(disconnectedAt).TotalSeconds;
 
     /// <summary>
     /// Seconds by which a player sees their own toy ahead of its position on the server: the round-trip time of messages. The client's
@@ -107,10 +107,10 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
     public float LeadSeconds { get; private set; }
 
     /// <summary>Updates the latency from the time at which a request was sent.</summary>
-    public void MeasureLatency(long sent)
+    public void MeasureLatency(long sentTime)
     {
         const float MaxLead = 0.3f;
-        if (sent > 0) LeadSeconds += (Math.Clamp(match.Scheduler.SecondsSince(sent), 0, MaxLead) - LeadSeconds) * 0.2f;
+        if (sentTime > 0) LeadSeconds += (Math.Clamp(match.Scheduler.SecondsSince(sentTime), 0, MaxLead) - LeadSeconds) * 0.2f;
     }
 
     /// <summary>Counts a request.</summary>
@@ -118,10 +118,10 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
     public bool TryUseRequestToken()
     {
         var time = Host.Current.Time;
-        allowance = Math.Min(Burst, allowance + time.GetElapsedTime(lastAsked).TotalSeconds * Rate);
-        lastAsked = time.GetTimestamp();
-        if (allowance < 1) return false;
-        allowance--;
+        requestTokens = Math.Min(MaxRequestBurst, requestTokens + time.GetElapsedTime(lastRequestAt).TotalSeconds * MaxRequestsPerSecond);
+        lastRequestAt = time.GetTimestamp();
+        if (requestTokens < 1) return false;
+        requestTokens--;
         return true;
     }
 }

@@ -11,7 +11,7 @@ static class MatchSnapshot
     /// <summary>Limits the size of a message, so that each frame stays well below the maximum length.</summary>
     const int MaxEntitiesPerMessage = 50;
 
-    public static void Show(Match match, MatchPlayer player)
+    public static void Send(Match match, MatchPlayer player)
     {
         var game = match.Game;
         var viewed = player.Spectated ?? player;
@@ -36,8 +36,8 @@ static class MatchSnapshot
         // These counts aren't part of the match state.
         if (game.Started) match.Send(player, MsgType.GAME_DATA_COUNTS, game.PlayerKillRecorder.GetCounts());
         if (viewed.Character == null)
-            match.Send(player, MsgType.GAME_CHANGE_CHARACTER_TIME, new GameLongMsg { Val = match.CharacterSelection.BegunFor(viewed) });
+            match.Send(player, MsgType.GAME_CHANGE_CHARACTER_TIME, new GameLongMsg { Val = match.CharacterSelection.GetStartTime(viewed) });
         match.Send(player, MsgType.GAME_START_COMPLETE, new GameIntMsg { Val = viewed.Character?.Id ?? 0 });
-        match.Rules.Entered(player);
+        match.Rules.OnPlayerEntered(player);
     }
 }

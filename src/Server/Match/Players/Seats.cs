@@ -37,7 +37,7 @@ sealed class Seats(Match match)
         }
     }
 
-    public int Free => match.Game.Info.MaxPlayerCount - players.Count;
+    public int FreeCount => match.Game.Info.MaxPlayerCount - players.Count;
 
     Game Game => match.Game;
 
@@ -52,11 +52,11 @@ sealed class Seats(Match match)
     }
 
     /// <param name="session">Null for a robot.</param>
-    public MatchPlayer Reserve(GamePlayerInfo seat, Session? session, int side)
+    public MatchPlayer Reserve(GamePlayerInfo info, Session? session, int side)
     {
-        seat.Faction = side >= 0 ? side : SmallestSide();
-        match.Rules.Prepare(seat);
-        var player = new MatchPlayer(match, seat, session);
+        info.Faction = side >= 0 ? side : SmallestSide();
+        match.Rules.Prepare(info);
+        var player = new MatchPlayer(match, info, session);
         players.Add(player);
         return player;
     }
@@ -85,7 +85,7 @@ sealed class Seats(Match match)
         // The player will receive the current terrain, so changes from this step only go to the others.
         match.Terrain.BroadcastChanges();
         player.Link = link;
-        MatchSnapshot.Show(match, player);
+        MatchSnapshot.Send(match, player);
         if (player.Result == null) return;
         player.JoinedAfterEnd = true;
         // The player may already have a record that includes the rewards. The client adds them once more, and would then show levels that
@@ -114,14 +114,14 @@ sealed class Seats(Match match)
         var score = new CharacterGameData { CharacterId = character.Id, Faction = character.Faction };
         Game.PlayerKillRecorder.AddGameData(score);
         match.Broadcast(MsgType.GAME_DATA_ADD, new GameDataAddMsg { CharacterGameData = score });
-        match.Rules.Joined(character);
+        match.Rules.OnToyAdded(character);
     }
 
     /// <summary>Removes a human player. During the match, a robot takes over the character so that its side isn't one short.</summary>
     /// <returns>The penalty for leaving.</returns>
     public Dictionary<PlayerItemType, int> Leave(MatchPlayer player)
     {
-        var penalty = Game.Started && !Game.End ? match.Rules.Punish(player) : [];
+        var penalty = Game.Started && !Game.End ? match.Rules.ApplyLeavePenalty(player) : [];
         // Players who never joined were never announced.
         if (player.HasJoined) match.Broadcast(MsgType.GAME_PLAYER_REMOVE, new GameIntMsg { Val = player.Info.PlayerId }, except: player);
         player.Link?.CloseSoon();
@@ -136,7 +136,7 @@ sealed class Seats(Match match)
     }
 
     /// <summary>Called when a player's connection is lost. The character stops and waits for the player.</summary>
-    public void Lose(MatchPlayer player)
+    public void HandleDisconnect(MatchPlayer player)
     {
         player.Link = null;
         if (player.Character is { } character)
@@ -149,23 +149,23 @@ sealed class Seats(Match match)
     /// <summary>Lets robots take over for players who are away, and removes those who have been away for too long.</summary>
     public void Step()
     {
-        var isAbandoned = People.All(player => player.HasJoined && player.Absence > Const.ALL_OFFLINE_DESTROY_GAME_TIMEOUT);
+        var isAbandoned = People.All(player => player.HasJoined && player.SecondsDisconnected > Const.ALL_OFFLINE_DESTROY_GAME_TIMEOUT);
         foreach (var player in People.ToList())
         {
-            if (isAbandoned || player.Absence > PatienceWith(player)) GiveUp(player);
-            else if (Game.Started && player is { Absence: > RobotTakeoverSeconds, Character: not null, Brain: null })
+            if (isAbandoned || player.SecondsDisconnected > GetDisconnectTimeout(player)) RemoveAbsentPlayer(player);
+            else if (Game.Started && player is { SecondsDisconnected: > RobotTakeoverSeconds, Character: not null, Brain: null })
                 HandOverToRobot(player);
         }
     }
 
-    float PatienceWith(MatchPlayer player)
+    float GetDisconnectTimeout(MatchPlayer player)
     {
         if (!player.HasJoined) return Const.START_GAME_CONNECT_TIMEOUT;
         return Game.Started ? Const.GAME_OFFLINE_KICK_TIME : Const.WAIT_OFFLINE_KICK_TIMEOUT;
     }
 
     /// <summary>Removes a player who stays away. If there is a penalty, the player is told in the lobby.</summary>
-    void GiveUp(MatchPlayer player)
+    void RemoveAbsentPlayer(MatchPlayer player)
     {
         var session = player.Session!;
         var penalty = Leave(player);
@@ -176,7 +176,7 @@ sealed class Seats(Match match)
     {
         Game.PlayerKillRecorder.RemoveGameData(character.Id);
         match.Broadcast(MsgType.GAME_DATA_REMOVE, new GameDataRemoveMsg { CharacterId = character.Id });
-        match.Rules.Left(character);
+        match.Rules.OnToyRemoved(character);
         match.Remove(character);
     }
 

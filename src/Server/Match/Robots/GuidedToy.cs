@@ -8,16 +8,16 @@ namespace Server;
 sealed class GuidedToy(Match match, CharacterEntity toy)
 {
     /// <summary>Changes of direction by fewer degrees than this aren't worth a message.</summary>
-    const float SameCourse = 8;
+    const float MinTurnDegrees = 8;
 
     /// <summary>Milliseconds between two attacks, which is slow enough for somebody who has never fought.</summary>
     const int AttackIntervalMilliseconds = 1800;
 
-    const int OwnSpeed = -1;
-    const float Near = 0.3f;
+    const int SpeedPropKey = -1;
+    const float ArrivalDistance = 0.3f;
 
     /// <summary>Distance from its post within which a toy that has been hit approaches a player, and how close it comes.</summary>
-    const float ApproachRange = 3, InTouch = 0.9f;
+    const float ApproachRange = 3, ApproachDistance = 0.9f;
 
     DriveAiRequest? order;
 
@@ -28,7 +28,7 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
     bool wasHit;
 
     Vector3 heading;
-    long nextThought, nextBlow;
+    long nextThought, nextAttack;
 
     /// <summary>What the toy does until it gets another order.</summary>
     public DriveAiRequest? Order
@@ -37,10 +37,10 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
         {
             (order, post) = (value, null);
             Halt();
-            toy.RemoveActionProp(OwnSpeed);
+            toy.RemoveActionProp(SpeedPropKey);
             if (value is { SpeedScale: > 0 and < 3 and not 1 and var scale })
-                toy.AddActionProp(OwnSpeed, new() { [PropType.SpeedScale] = Formula.Float2Int(scale - 1) });
-            (nextThought, nextBlow) = (0, match.Scheduler.Now + AttackIntervalMilliseconds / 2);
+                toy.AddActionProp(SpeedPropKey, new() { [PropType.SpeedScale] = Formula.Float2Int(scale - 1) });
+            (nextThought, nextAttack) = (0, match.Scheduler.Now + AttackIntervalMilliseconds / 2);
         }
     }
 
@@ -58,21 +58,21 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
         switch (order.Type)
         {
             case AiStrategyType.GuideMove:
-                if (Go(order.TargetPos, Near)) Look(Space.ToDirection(Space.NormalizeOrIdentity(order.TargetRot)));
+                if (MoveTo(order.TargetPos, ArrivalDistance)) TurnTowards(Space.ToDirection(Space.NormalizeOrIdentity(order.TargetRot)));
                 break;
             case AiStrategyType.GuideTurn:
-                if (order.LookFollower && target != null) Look(target.Pos - toy.Pos);
-                else Look(Space.ToDirection(Space.NormalizeOrIdentity(order.TargetRot)));
+                if (order.LookFollower && target != null) TurnTowards(target.Pos - toy.Pos);
+                else TurnTowards(Space.ToDirection(Space.NormalizeOrIdentity(order.TargetRot)));
                 break;
             case AiStrategyType.GuideFollow when target != null:
-                if (Go(target.Pos + order.Offset, Near) && order.LookFollower) Look(target.Pos - toy.Pos);
+                if (MoveTo(target.Pos + order.Offset, ArrivalDistance) && order.LookFollower) TurnTowards(target.Pos - toy.Pos);
                 break;
             case AiStrategyType.GuideThrow when target != null:
                 match.Buttons.Throw(toy, Space.LookAlong(toy.HorizontalOffsetTo(target)));
                 order = null;
                 break;
             case AiStrategyType.GuideAttack when target != null && match.Damage.CanBeHit(target):
-                if (Go(target.Pos, Reach * 0.8f)) Hit(target);
+                if (MoveTo(target.Pos, AttackRange * 0.8f)) Attack(target);
                 break;
             default:
                 Halt();
@@ -86,25 +86,25 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
     void Wait(Vector3 pos)
     {
         wasHit |= toy.Hp < CharacterEntity.FullHp;
-        if (wasHit && Nearest is { } friend && Vector3.Distance(friend.Pos, pos) < ApproachRange) Go(friend.Pos, InTouch);
-        else Go(pos, Near);
+        if (wasHit && Nearest is { } friend && Vector3.Distance(friend.Pos, pos) < ApproachRange) MoveTo(friend.Pos, ApproachDistance);
+        else MoveTo(pos, ArrivalDistance);
     }
 
-    float Reach => SkillInfo.Find(match.Holding.HeldWeapon(toy)?.GetSkillId() ?? toy.CharacterInfo.DefSkillId)?.MaxRange ?? 1;
+    float AttackRange => SkillInfo.Find(match.Holding.HeldWeapon(toy)?.GetSkillId() ?? toy.CharacterInfo.DefSkillId)?.MaxRange ?? 1;
 
-    void Hit(CharacterEntity foe)
+    void Attack(CharacterEntity foe)
     {
         var direction = toy.HorizontalOffsetTo(foe);
-        Look(direction);
-        if (match.Scheduler.Now < nextBlow) return;
-        nextBlow = match.Scheduler.Now + AttackIntervalMilliseconds;
+        TurnTowards(direction);
+        if (match.Scheduler.Now < nextAttack) return;
+        nextAttack = match.Scheduler.Now + AttackIntervalMilliseconds;
         match.Buttons.AttackDown(toy, Space.LookAlong(direction));
         match.Buttons.AttackUp(toy, Space.LookAlong(direction));
     }
 
     /// <summary>Runs to a position.</summary>
     /// <returns>Whether the toy has arrived.</returns>
-    bool Go(Vector3 pos, float maxDistance)
+    bool MoveTo(Vector3 pos, float maxDistance)
     {
         if (!float.IsFinite(pos.LengthSquared()) || Vector3.Distance(pos with { Y = 0 }, toy.Pos with { Y = 0 }) <= maxDistance)
         {
@@ -112,18 +112,18 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
             return true;
         }
         var path = match.PathFinder.FindPath(toy.Pos, pos);
-        var dir = Space.Normal(((path.Count > 1 ? path[0] : pos) - toy.Pos) with { Y = 0 });
+        var dir = Space.NormalizeOrZero(((path.Count > 1 ? path[0] : pos) - toy.Pos) with { Y = 0 });
         var isRunning = heading != Vector3.Zero && toy.IsRunning(MyActionType.Move);
-        if (isRunning && Space.AngleBetween(heading, dir) < SameCourse) return false;
+        if (isRunning && Space.AngleBetween(heading, dir) < MinTurnDegrees) return false;
         heading = match.Movement.Walk(toy, dir) ? dir : Vector3.Zero;
         return false;
     }
 
-    void Look(Vector3 direction)
+    void TurnTowards(Vector3 direction)
     {
-        var dir = Space.Normal(direction with { Y = 0 });
-        var turn = Space.Turn(Space.Yaw(Space.ToDirection(toy.Rot)), Space.Yaw(dir));
-        if (dir != Vector3.Zero && MathF.Abs(turn) > SameCourse) match.Movement.Turn(toy, dir);
+        var dir = Space.NormalizeOrZero(direction with { Y = 0 });
+        var turn = Space.DeltaAngle(Space.Yaw(Space.ToDirection(toy.Rot)), Space.Yaw(dir));
+        if (dir != Vector3.Zero && MathF.Abs(turn) > MinTurnDegrees) match.Movement.Turn(toy, dir);
     }
 
     void Halt()

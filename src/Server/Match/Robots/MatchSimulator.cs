@@ -26,16 +26,16 @@ sealed class MatchSimulator : IDisposable
     }
 
     /// <summary>Plays a match until it ends, or for a limited number of seconds.</summary>
-    /// <param name="eachStep">Called after each step once the match has started.</param>
-    public Match Play(int mode, int longest = 900, Action<Match>? eachStep = null)
+    /// <param name="onStep">Called after each step once the match has started.</param>
+    public Match Play(int mode, int maxSeconds = 900, Action<Match>? onStep = null)
     {
         var match = new Match(GameManager.Instance.CreateGame(mode)!, store, outbox) { IsUnattended = true };
-        for (var step = 1; !match.Game.End && !match.IsClosed && step < longest * PracticeServer.StepsPerSecond; step++)
+        for (var step = 1; !match.Game.End && !match.IsClosed && step < maxSeconds * PracticeServer.StepsPerSecond; step++)
         {
-            clock.Turn(1.0 / PracticeServer.StepsPerSecond);
+            clock.Advance(1.0 / PracticeServer.StepsPerSecond);
             match.Step();
             outbox.Clear();
-            if (match.Game.Started) eachStep?.Invoke(match);
+            if (match.Game.Started) onStep?.Invoke(match);
         }
         return match;
     }

@@ -8,7 +8,7 @@ namespace Server;
 sealed class PathFinder
 {
     /// <summary>Free space on both sides of a path.</summary>
-    const float Room = 0.35f;
+    const float Clearance = 0.35f;
 
     static readonly (int X, int Z)[] neighbours = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (1, -1), (-1, 1), (-1, -1)];
 
@@ -18,68 +18,68 @@ sealed class PathFinder
 
     // Cells are numbered row by row. A border that nobody enters surrounds the map.
     readonly int width;
-    readonly bool[] free;
+    readonly bool[] walkable;
     readonly int[] next, costs;
-    readonly float[] length;
+    readonly float[] distances;
     readonly PriorityQueue<int, float> open = new();
 
     /// <summary>Cells with molehills, and the cells where toys that enter them come out.</summary>
     readonly Dictionary<int, int> exits = [];
-    bool isKnown;
+    bool isWalkableCurrent;
 
     public PathFinder(Game game, CollisionMap ground)
     {
         (this.game, this.ground, map) = (game, ground, game.Info.Map!);
         width = map.Width + 2;
-        free = new bool[width * (map.Depth + 2)];
-        (next, costs, length) = (new int[free.Length], new int[free.Length], new float[free.Length]);
-        game.OnNavMaskUpdated += () => isKnown = false;
-        ground.OnChanged += () => isKnown = false;
+        walkable = new bool[width * (map.Depth + 2)];
+        (next, costs, distances) = (new int[walkable.Length], new int[walkable.Length], new float[walkable.Length]);
+        game.OnNavMaskUpdated += () => isWalkableCurrent = false;
+        ground.OnChanged += () => isWalkableCurrent = false;
     }
 
     /// <summary>Adds a molehill. Going through it counts as a normal step.</summary>
-    public void AddPortal(PortalEntity hole) => exits[Cell(hole.Pos)] = Cell(hole.PortalInfo.TargetPos);
+    public void AddPortal(PortalEntity portal) => exits[GetCell(portal.Pos)] = GetCell(portal.PortalInfo.TargetPos);
 
     /// <summary>Must be called when the terrain has changed.</summary>
-    /// <param name="isDeep">Whether deep water has frozen or melted.</param>
-    public void Invalidate(bool isDeep)
+    /// <param name="hasDeepWaterChanged">Whether deep water has frozen or melted.</param>
+    public void Invalidate(bool hasDeepWaterChanged)
     {
         Array.Clear(costs);
-        if (isDeep) isKnown = false;
+        if (hasDeepWaterChanged) isWalkableCurrent = false;
     }
 
     /// <summary>Whether robots may walk to a position.</summary>
-    public bool IsSafe(Vector3 place) => IsWalkable(Cell(place));
+    public bool IsSafe(Vector3 pos) => IsWalkable(GetCell(pos));
 
-    public static Vector3 Middle(Vector3 place) => new(GameMap.ToCell(place.X), place.Y, GameMap.ToCell(place.Z));
+    public static Vector3 GetCellCentre(Vector3 pos) => new(GameMap.ToCell(pos.X), pos.Y, GameMap.ToCell(pos.Z));
 
     /// <summary>Returns a random position where a toy can stand.</summary>
-    /// <param name="isShunned">Returns true for positions that are unsuitable.</param>
-    public Vector3 RandomPos(Func<Vector3, bool>? isShunned = null)
+    /// <param name="isAvoided">Returns true for positions that are unsuitable.</param>
+    public Vector3 RandomPos(Func<Vector3, bool>? isAvoided = null)
     {
         for (var tries = 0; tries < 1000; tries++)
         {
-            var cell = Host.Current.Random.Next(free.Length);
-            if (IsWalkable(cell) && isShunned?.Invoke(Place(cell)) != true) return Place(cell);
+            var cell = Host.Current.Random.Next(walkable.Length);
+            if (IsWalkable(cell) && isAvoided?.Invoke(GetPosition(cell)) != true) return GetPosition(cell);
         }
         return Vector3.Zero;
     }
 
     /// <summary>Returns the corners of the best path, without its start. The list is empty if there is no path.</summary>
-    /// <param name="isShunned">Returns true for positions that are worth a long detour.</param>
-    public List<Vector3> FindPath(Vector3 from, Vector3 to, Func<Vector3, bool>? isShunned = null)
+    /// <param name="isAvoided">Returns true for positions that are worth a long detour.</param>
+    public List<Vector3> FindPath(Vector3 from, Vector3 to, Func<Vector3, bool>? isAvoided = null)
     {
         const int AvoidedCost = 8;
-        var (start, goal) = (Cell(from), Cell(to));
+        var (start, goal) = (GetCell(from), GetCell(to));
         Array.Clear(next);
         open.Clear();
         open.Enqueue(goal, 0);
-        (next[goal], length[goal]) = (goal, 0);
+        (next[goal], distances[goal]) = (goal, 0);
         while (open.TryDequeue(out var cell, out var distance) && cell != start)
         {
             // A shorter path to this cell has been found since it was added.
-            if (distance > length[cell]) continue;
-            var cost = CostOf(cell) + (isShunned?.Invoke(Place(cell)) == true ? AvoidedCost : 0);
+            if (distance > distances[cell]) continue;
+            var cost = CostOf(cell) + (isAvoided?.Invoke(GetPosition(cell)) == true ? AvoidedCost : 0);
             foreach (var (x, z) in neighbours)
             {
                 var neighbour = cell + x + z * width;
@@ -98,18 +98,18 @@ sealed class PathFinder
 
             void Relax(int neighbour, float newDistance)
             {
-                if (next[neighbour] != 0 && newDistance >= length[neighbour]) return;
-                (next[neighbour], length[neighbour]) = (cell, newDistance);
+                if (next[neighbour] != 0 && newDistance >= distances[neighbour]) return;
+                (next[neighbour], distances[neighbour]) = (cell, newDistance);
                 open.Enqueue(neighbour, newDistance);
             }
         }
         // A robot that is already in an avoided area leaves it in a straight line.
-        if (isShunned?.Invoke(from) == true) isShunned = null;
-        return next[start] == 0 ? [] : Corners(from, start, goal, isShunned);
+        if (isAvoided?.Invoke(from) == true) isAvoided = null;
+        return next[start] == 0 ? [] : GetCorners(from, start, goal, isAvoided);
     }
 
     /// <summary>Turns the cells of a path into corners, leaving out those that can be passed in a straight line.</summary>
-    List<Vector3> Corners(Vector3 from, int start, int goal, Func<Vector3, bool>? isAvoided)
+    List<Vector3> GetCorners(Vector3 from, int start, int goal, Func<Vector3, bool>? isAvoided)
     {
         var corners = new List<Vector3>();
         for (var cell = start; cell != goal;)
@@ -118,12 +118,12 @@ sealed class PathFinder
             if (cell != goal && exits.TryGetValue(cell, out var exit))
             {
                 // The path enters this molehill and continues from the other one.
-                corners.Add(Place(cell));
-                from = Place(exit);
+                corners.Add(GetPosition(cell));
+                from = GetPosition(exit);
                 continue;
             }
-            if (cell != goal && IsStraight(from, Place(next[cell]), isAvoided)) continue;
-            from = Place(cell);
+            if (cell != goal && IsStraight(from, GetPosition(next[cell]), isAvoided)) continue;
+            from = GetPosition(cell);
             corners.Add(from);
         }
         return corners;
@@ -132,14 +132,14 @@ sealed class PathFinder
     bool IsStraight(Vector3 from, Vector3 to, Func<Vector3, bool>? isAvoided)
     {
         var offset = to - from;
-        var sideOffset = Space.Normal(new Vector3(offset.Z, 0, -offset.X)) * Room;
+        var sideOffset = Space.NormalizeOrZero(new Vector3(offset.Z, 0, -offset.X)) * Clearance;
         var steps = (int)(offset.Length() * 4) + 1;
         for (var i = 0; i <= steps; i++)
         {
             var point = from + offset * i / steps;
-            var cell = Cell(point);
-            if (!IsWalkable(Cell(point + sideOffset)) || !IsWalkable(Cell(point - sideOffset)) || CostOf(cell) > 1) return false;
-            if (exits.ContainsKey(cell) && cell != Cell(from)) return false;
+            var cell = GetCell(point);
+            if (!IsWalkable(GetCell(point + sideOffset)) || !IsWalkable(GetCell(point - sideOffset)) || CostOf(cell) > 1) return false;
+            if (exits.ContainsKey(cell) && cell != GetCell(from)) return false;
             if (isAvoided?.Invoke(point) == true) return false;
         }
         return true;
@@ -153,36 +153,36 @@ sealed class PathFinder
         var terrain = TypeAt(cell);
         if (terrain is GridTerrainType.Fire or GridTerrainType.GrassFire) return 12;
         // A toy that is still on the ice when it melts has to swim.
-        if (terrain == GridTerrainType.Ice && Melts(cell)) return 8;
+        if (terrain == GridTerrainType.Ice && WillMelt(cell)) return 8;
         var isSlippery = terrain is GridTerrainType.Oil or GridTerrainType.Ice;
         foreach (var (x, z) in neighbours)
             if (TypeAt(cell + x + z * width) == GridTerrainType.Fall) return isSlippery ? 6 : 3;
         return isSlippery || terrain == GridTerrainType.Water ? 2 : 1;
     }
 
-    bool Melts(int cell) =>
-        game.GridTerrain!.GetTerrain(game.GridTerrain.Vector2Grid(Place(cell))) is { Info.LifeEndTerrainClassId: > 0 };
+    bool WillMelt(int cell) =>
+        game.GridTerrain!.GetTerrain(game.GridTerrain.Vector2Grid(GetPosition(cell))) is { Info.LifeEndTerrainClassId: > 0 };
 
-    GridTerrainType TypeAt(int cell) => game.GridTerrain?.GetTerrainType(Place(cell)) ?? GridTerrainType.None;
+    GridTerrainType TypeAt(int cell) => game.GridTerrain?.GetTerrainType(GetPosition(cell)) ?? GridTerrainType.None;
 
     bool IsWalkable(int cell)
     {
-        if (!isKnown)
+        if (!isWalkableCurrent)
         {
-            for (var i = 0; i < free.Length; i++)
-                free[i] = ground.IsWalkable(Place(i), game.NavMask)
+            for (var i = 0; i < walkable.Length; i++)
+                walkable[i] = ground.IsWalkable(GetPosition(i), game.NavMask)
                     && TypeAt(i) is not (GridTerrainType.Fall or GridTerrainType.WaterDeep);
-            isKnown = true;
+            isWalkableCurrent = true;
         }
-        return free[cell];
+        return walkable[cell];
     }
 
-    int Cell(Vector3 pos)
+    int GetCell(Vector3 pos)
     {
         var column = Math.Clamp(GameMap.ToCell(pos.X) - map.MinX + 1, 0, width - 1);
         var row = Math.Clamp(GameMap.ToCell(pos.Z) - map.MinZ + 1, 0, map.Depth + 1);
         return column + row * width;
     }
 
-    Vector3 Place(int cell) => new(cell % width - 1 + map.MinX, game.Info.GroundHeight, cell / width - 1 + map.MinZ);
+    Vector3 GetPosition(int cell) => new(cell % width - 1 + map.MinX, game.Info.GroundHeight, cell / width - 1 + map.MinZ);
 }

@@ -8,9 +8,9 @@ namespace Server;
 /// Lets a robot use what it holds. It presses and releases the button like a human player: briefly for most weapons, longer for a lid or a
 /// bow.
 /// </summary>
-sealed class RobotAttack(Match match, MatchPlayer me)
+sealed class RobotAttack(Match match, MatchPlayer player)
 {
-    const float ThrowReach = 5, LidUp = 3, BowAims = 5;
+    const float ThrowRange = 5, ShieldRange = 3, MinAimedShotDistance = 5;
 
     /// <summary>
     /// Distances for a robot with a box, under which it can hide. It hides when an enemy is within the near range, and then sneaks up on
@@ -24,12 +24,12 @@ sealed class RobotAttack(Match match, MatchPlayer me)
     /// Probability of a throw each time the robot thinks: for most weapons, for weapons that are worn out or come back, and for any weapon
     /// of the best robots.
     /// </summary>
-    const float Seldom = 0.08f, Often = 0.2f, Masterly = 0.3f;
+    const float BaseThrowProbability = 0.08f, FrequentThrowProbability = 0.2f, ExpertThrowProbability = 0.3f;
 
     bool isHolding;
-    long hidesUntil;
+    long hideUntil;
 
-    CharacterEntity Toy => me.Character!;
+    CharacterEntity Toy => player.Character!;
     WeaponEntity? Weapon => match.Holding.HeldWeapon(Toy);
     static Random Random => Host.Current.Random;
 
@@ -50,8 +50,8 @@ sealed class RobotAttack(Match match, MatchPlayer me)
             // A full pump heals its holder anywhere, but it must be used up before it can drain an enemy again. So the robot stays near
             // enemies either way.
             if (Weapon is WeaponSyringeEntity pump) return SkillInfo.Find(pump.SyringeInfo.SyringeAttackSkillId)?.MaxRange ?? 1;
-            var skill = Weapon is { } weapon ? match.Holding.UseOf(weapon).Skill(Toy) : Toy.CharacterInfo.DefSkillId;
-            if (Weapon != null && !SkillStep.IsSupported(skill)) return ThrowReach;
+            var skill = Weapon is { } weapon ? match.Holding.UseOf(weapon).GetSkillId(Toy) : Toy.CharacterInfo.DefSkillId;
+            if (Weapon != null && !SkillStep.IsSupported(skill)) return ThrowRange;
             return Weapon is WeaponAimEntity bow ? bow.AimInfo.AimMaxRange : SkillInfo.Find(skill)?.MaxRange ?? 1;
         }
     }
@@ -60,7 +60,7 @@ sealed class RobotAttack(Match match, MatchPlayer me)
     public void Step(long now)
     {
         if (Toy is { Weapon: < 1, SpareWeapon: > 0 }) match.Buttons.Switch(Toy);
-        if (IsHiding && now > hidesUntil) match.Buttons.AttackUp(Toy, Toy.Rot);
+        if (IsHiding && now > hideUntil) match.Buttons.AttackUp(Toy, Toy.Rot);
         // Presents must be thrown, because they only open when they break.
         if (Weapon?.Info.ClassId == ClassIds.Crate) match.Buttons.Throw(Toy, Toy.Rot);
     }
@@ -72,8 +72,8 @@ sealed class RobotAttack(Match match, MatchPlayer me)
         if (IsHiding) return distance <= BoxAttackRange && Tap(foe);
         switch (Weapon)
         {
-            case WeaponShieldEntity when distance <= LidUp: return Hold(foe, 0.3f, 1.2f);
-            case WeaponAimEntity { Bullet: > 0 } when distance is > BowAims && distance <= AttackRange:
+            case WeaponShieldEntity when distance <= ShieldRange: return Hold(foe, 0.3f, 1.2f);
+            case WeaponAimEntity { Bullet: > 0 } when distance is > MinAimedShotDistance && distance <= AttackRange:
                 return HasLineOfSight(foe) && Hold(foe, 0.5f, 1);
             case WeaponAimEntity { Bullet: > 0 }: return HasLineOfSight(foe) && Tap(foe);
             case { Info: WeaponCoverInfo }: return Hide(foe, distance, now);
@@ -85,13 +85,13 @@ sealed class RobotAttack(Match match, MatchPlayer me)
     {
         var isWorthIt = distance < BoxNearRange || distance is > BoxMinHideRange and < BoxMaxHideRange && Random.Next(6) == 0;
         if (!isWorthIt) return false;
-        hidesUntil = now + (long)(MaxHideSeconds * 1000);
+        hideUntil = now + (long)(MaxHideSeconds * 1000);
         return Tap(foe);
     }
 
     /// <summary>Throws the weapon occasionally, and more often if it is worn out.</summary>
-    /// <param name="craft">1 for the best robots, which know that a throw does more damage than a normal attack.</param>
-    public bool Throw(GameEntity foe, float distance, float craft)
+    /// <param name="tacticalSkill">1 for the best robots, which know that a throw does more damage than a normal attack.</param>
+    public bool Throw(GameEntity foe, float distance, float tacticalSkill)
     {
         if (Weapon is not { } weapon || IsHiding || isHolding || distance is < 2.5f or > 6) return false;
         // Keep the box, because there is still enough time to hide under it.
@@ -101,19 +101,19 @@ sealed class RobotAttack(Match match, MatchPlayer me)
         // Weapons that come back are made for throwing.
         var comesBack = info.ThrowInfo is { Track.Length: > 0 };
         var probability = isWorn || comesBack
-            ? Often
-            : float.Lerp(Seldom, Masterly, craft);
+            ? FrequentThrowProbability
+            : float.Lerp(BaseThrowProbability, ExpertThrowProbability, tacticalSkill);
         // Toys that are good at throwing do it more often.
         var throwFactor = MathF.Max(1, Toy.GetFloatProp(PropType.ThrowDamageScale));
         if (Random.NextSingle() > probability * throwFactor * throwFactor || !HasLineOfSight(foe)) return false;
-        match.Buttons.Throw(Toy, Look(foe));
+        match.Buttons.Throw(Toy, GetRotationTo(foe));
         return true;
     }
 
     bool Tap(GameEntity foe)
     {
-        match.Buttons.AttackDown(Toy, Look(foe));
-        match.Buttons.AttackUp(Toy, Look(foe));
+        match.Buttons.AttackDown(Toy, GetRotationTo(foe));
+        match.Buttons.AttackUp(Toy, GetRotationTo(foe));
         return true;
     }
 
@@ -122,22 +122,22 @@ sealed class RobotAttack(Match match, MatchPlayer me)
     {
         var toy = Toy;
         isHolding = true;
-        match.Buttons.AttackDown(toy, Look(foe));
+        match.Buttons.AttackDown(toy, GetRotationTo(foe));
         match.Scheduler.After(float.Lerp(minSeconds, maxSeconds, Random.NextSingle()), "a robot that lets go", () =>
         {
             isHolding = false;
-            if (match.Game.HasEntity(toy.Id) && match.Buttons.AimUp(toy, foe.Pos) != 0) match.Buttons.AttackUp(toy, Look(foe));
+            if (match.Game.HasEntity(toy.Id) && match.Buttons.AimUp(toy, foe.Pos) != 0) match.Buttons.AttackUp(toy, GetRotationTo(foe));
         });
         return true;
     }
 
-    Quaternion Look(GameEntity foe) => Space.LookAlong(Toy.HorizontalOffsetTo(foe));
+    Quaternion GetRotationTo(GameEntity foe) => Space.LookAlong(Toy.HorizontalOffsetTo(foe));
 
     /// <summary>Whether there is no wall between the robot and an enemy.</summary>
     public bool HasLineOfSight(GameEntity foe)
     {
         var offset = foe.Pos - Toy.Pos;
         var targetRadius = foe is CharacterEntity ? 0 : DamageSystem.HitRadius(foe) + 0.1f;
-        return match.Movement.Ground.Raycast(Toy.Pos, Space.Normal(offset), offset.Length() - targetRadius, match.Game.NavMask) == null;
+        return match.Movement.Ground.Raycast(Toy.Pos, Space.NormalizeOrZero(offset), offset.Length() - targetRadius, match.Game.NavMask) == null;
     }
 }

@@ -8,21 +8,21 @@ namespace Server;
 /// Controls a character in the way a child would play. It has a goal and runs there, attacks enemies who come near, and sometimes stops to
 /// look around. It moves and presses buttons like a player.
 /// </summary>
-sealed class RobotBrain(Match match, MatchPlayer me)
+sealed class RobotBrain(Match match, MatchPlayer player)
 {
-    const float WeaponInSight = 8;
+    const float WeaponSightRange = 8;
 
-    readonly RobotAttack attack = new(match, me);
+    readonly RobotAttack attack = new(match, player);
     readonly RobotCarrying carrying = new(match);
-    readonly RobotMovement movement = new(match, me);
-    readonly RobotDodging dodging = new(match, me);
+    readonly RobotMovement movement = new(match, player);
+    readonly RobotDodging dodging = new(match, player);
     RobotHiding? hiding;
-    long nextThought, nextPress, backUntil;
+    long nextThought, nextPress, stepBackUntil;
 
     /// <summary>What the robot is trying to reach; null while it strolls.</summary>
     public RobotGoal? CurrentGoal { get; private set; }
 
-    CharacterEntity Character => me.Character!;
+    CharacterEntity Character => player.Character!;
     ModeRules Rules => match.Rules;
 
     /// <summary>
@@ -32,10 +32,10 @@ sealed class RobotBrain(Match match, MatchPlayer me)
     const int FastRank = 8;
     public const int MaxRank = 12;
 
-    float Skill => Math.Clamp((me.Info.Rank - 1) / (FastRank - 1f), 0, 1);
+    float Skill => Math.Clamp((player.Info.Rank - 1) / (FastRank - 1f), 0, 1);
 
     /// <summary>How tactically the robot fights: 0 for beginners and most others, 1 for the best.</summary>
-    float TacticalSkill => Math.Clamp((me.Info.Rank - FastRank) / (float)(MaxRank - FastRank), 0, 1);
+    float TacticalSkill => Math.Clamp((player.Info.Rank - FastRank) / (float)(MaxRank - FastRank), 0, 1);
 
     /// <summary>Starts nothing new, but finishes what the robot has begun.</summary>
     public void Rest()
@@ -46,14 +46,14 @@ sealed class RobotBrain(Match match, MatchPlayer me)
     public void Step()
     {
         var now = match.Scheduler.Now;
-        var isFree = match.Game.Started && Character.Health > 0 && !Rules.Stays(Character);
+        var isFree = match.Game.Started && Character.Health > 0 && !Rules.MustStandStill(Character);
         if (isFree && Dodge(now)) return;
         if (now < nextThought && now < movement.NextCorner) return;
         // Reaction time, which is never quite the same.
         nextThought = now + Random(100, 200);
         movement.NextCorner = long.MaxValue;
         if (match.Game.Started) attack.Step(now);
-        if (!match.Game.Started) LookAbout(now);
+        if (!match.Game.Started) LookAround(now);
         else if (isFree) Act(now);
         else movement.Halt();
     }
@@ -61,7 +61,7 @@ sealed class RobotBrain(Match match, MatchPlayer me)
     void Act(long now)
     {
         movement.UpdateStuck();
-        if (SwimsAshore(now) || GetsOffTheRails(now)) return;
+        if (TrySwimAshore(now) || TryLeaveRails(now)) return;
         if (match.Robots.Behaviour == RobotBehaviour.Stroll)
         {
             if (!movement.IsPausing(now)) Stroll(now);
@@ -69,13 +69,13 @@ sealed class RobotBrain(Match match, MatchPlayer me)
         }
         var goal = Rules.GetRobotGoal(Character);
         var isUrgent = goal is { IsUrgent: true };
-        var foe = Rules.IsPeace ? null : NearestFoe();
+        var foe = Rules.IsPeace ? null : FindNearestEnemy();
         CurrentGoal = goal ?? (foe == null ? null : new RobotGoal(foe));
         if (Character.Bag.Count > 0 && RobotItems.TryUse(Character, foe, isUrgent, match)) return;
         if (foe != null && !isUrgent)
         {
             if (foe is CharacterEntity other
-                && (carrying.Try(Character, other) || dodging.DodgeSwing(other, Skill + TacticalSkill)))
+                && (carrying.TryCarryOrThrow(Character, other) || dodging.DodgeSwing(other, Skill + TacticalSkill)))
                 return;
             if (Fight(foe, now)) return;
         }
@@ -88,13 +88,13 @@ sealed class RobotBrain(Match match, MatchPlayer me)
         if (foe is CharacterEntity && !isUrgent && StepBack(foe, now)) return;
         if (goal == null && Hide(now)) return;
 
-        goal ??= RobotItemGoals.Find(Character, foe, match, TacticalSkill) ?? Weapon() ?? (Rules.IsPeace ? null : FindEnemyGoal());
-        if (goal is { } chosen) GoFor(chosen, now);
+        goal ??= RobotItemGoals.Find(Character, foe, match, TacticalSkill) ?? FindWeaponGoal() ?? (Rules.IsPeace ? null : FindEnemyGoal());
+        if (goal is { } chosen) Pursue(chosen, now);
         else Stroll(now);
     }
 
     /// <summary>Leaves deep water, where there are no paths and nobody can fight.</summary>
-    bool SwimsAshore(long now)
+    bool TrySwimAshore(long now)
     {
         if (movement.IsStuck || !match.Terrain.IsDeep(Character.Pos)) return false;
         movement.Turn((match.Terrain.NearestGround(Character.Pos) - Character.Pos) with { Y = 0 }, now);
@@ -102,7 +102,7 @@ sealed class RobotBrain(Match match, MatchPlayer me)
     }
 
     /// <summary>Moves out of the way of trains. Monsters don't look out for them, and beginners often don't.</summary>
-    bool GetsOffTheRails(long now)
+    bool TryLeaveRails(long now)
     {
         if (Character.Faction == Const.MonsterFaction) return false;
         if (match.Mechanics.Trains.FindEscapeDirection(Character) is not { } escape) return false;
@@ -111,10 +111,10 @@ sealed class RobotBrain(Match match, MatchPlayer me)
         return true;
     }
 
-    void GoFor(RobotGoal goal, long now)
+    void Pursue(RobotGoal goal, long now)
     {
         CurrentGoal = goal;
-        if (Vector3.Distance(goal.Pos, Character.Pos) <= goal.Near) KeepRoom(now);
+        if (Vector3.Distance(goal.Pos, Character.Pos) <= goal.Near) KeepDistance(now);
         else Run(goal.Pos, now);
         if (!goal.IsUrgent && Host.Current.Random.Next(35) == 0 && Host.Current.Random.NextSingle() >= Skill) Pause(now);
     }
@@ -122,9 +122,9 @@ sealed class RobotBrain(Match match, MatchPlayer me)
     /// <returns>Whether the robot is in tall grass or on its way there.</returns>
     bool Hide(long now)
     {
-        hiding ??= new(match, me);
+        hiding ??= new(match, player);
         hiding.Think(now);
-        if (hiding.Place is not { } grass) return false;
+        if (hiding.Position is not { } grass) return false;
         if (movement.IsAt(grass)) movement.Halt();
         else Run(grass, now);
         return true;
@@ -132,13 +132,13 @@ sealed class RobotBrain(Match match, MatchPlayer me)
 
     // ---- fighting
 
-    GameEntity? NearestFoe() => Rules.Foes(Character).MinBy(other => other.DistanceTo(Character));
+    GameEntity? FindNearestEnemy() => Rules.FindEnemies(Character).MinBy(other => other.DistanceTo(Character));
 
     /// <summary>Returns an enemy to chase until they are within reach and not behind a wall.</summary>
     RobotGoal? FindEnemyGoal()
     {
         const float TouchDistance = 0.7f;
-        var target = Rules.Foes(Character).Where(foe => !Rules.Shuns(foe.Pos))
+        var target = Rules.FindEnemies(Character).Where(foe => !Rules.IsAvoided(foe.Pos))
             .MinBy(foe => match.Robots.WeightedDistance(foe, Character) - WeaknessBonus(foe));
         if (target == null || match.Terrain.IsDeep(target.Pos)) return null;
         var attackDistance = attack.AttackRange * 0.8f;
@@ -155,7 +155,7 @@ sealed class RobotBrain(Match match, MatchPlayer me)
     /// Fraction of the expected throws that the robot dodges. Beginners dodge none. The best robots throw so often that matches would take
     /// too long if they were equally good at dodging.
     /// </summary>
-    float Alertness => Skill * float.Lerp(0.8f, 0.4f, TacticalSkill);
+    float DodgeProbability => Skill * float.Lerp(0.8f, 0.4f, TacticalSkill);
 
     /// <summary>Dodges a thrown weapon, or steps aside if there isn't enough energy for that.</summary>
     bool Dodge(long now)
@@ -163,10 +163,10 @@ sealed class RobotBrain(Match match, MatchPlayer me)
         const int StepAsideMilliseconds = 200;
         const float ClearDistance = 2.2f;
         if (Character.Faction == Const.MonsterFaction) return false;
-        if (dodging.FindDodgeDirection() is not { } dir || Host.Current.Random.NextSingle() >= Alertness) return false;
+        if (dodging.FindDodgeDirection() is not { } dir || Host.Current.Random.NextSingle() >= DodgeProbability) return false;
         if (!movement.CanMove(dir, ClearDistance)) dir = -dir;
         if (!movement.CanMove(dir, ClearDistance)) return false;
-        if (!dodging.Leap(dir)) movement.Turn(dir, now);
+        if (!dodging.TryDodge(dir)) movement.Turn(dir, now);
         nextThought = now + StepAsideMilliseconds;
         movement.NextCorner = long.MaxValue;
         return true;
@@ -203,28 +203,28 @@ sealed class RobotBrain(Match match, MatchPlayer me)
         }
         var pause = attack.IsInCombo && Skill > 0 ? 100 : float.Lerp(1100, 200, Skill) - 100 * TacticalSkill;
         nextPress = now + SwingMilliseconds + (long)(pause * (0.8f + 0.4f * Host.Current.Random.NextSingle()));
-        if (Host.Current.Random.NextSingle() < TacticalSkill) backUntil = now + StepBackMilliseconds;
+        if (Host.Current.Random.NextSingle() < TacticalSkill) stepBackUntil = now + StepBackMilliseconds;
     }
 
     /// <summary>Steps back after an attack, before the enemy can hit back. Only tactical robots do this.</summary>
     bool StepBack(GameEntity foe, long now)
     {
         const float SafeDistance = 2.6f, StepDistance = 1.2f;
-        if (now >= backUntil) return false;
-        var away = Space.Normal(foe.HorizontalOffsetTo(Character));
+        if (now >= stepBackUntil) return false;
+        var away = Space.NormalizeOrZero(foe.HorizontalOffsetTo(Character));
         if (foe.DistanceTo(Character) > SafeDistance || !movement.CanMove(away, StepDistance)) return false;
         movement.Turn(away * StepDistance, now);
         return true;
     }
 
     /// <summary>Returns a nearby weapon for a robot that has none.</summary>
-    RobotGoal? Weapon() => Rules.WeaponFor(Character, WeaponInSight) is { } weapon ? new RobotGoal(weapon, 0.1f) : null;
+    RobotGoal? FindWeaponGoal() => Rules.FindWeapon(Character, WeaponSightRange) is { } weapon ? new RobotGoal(weapon, 0.1f) : null;
 
     // ---- movement
 
     void Run(Vector3 goal, long now)
     {
-        if (movement.Run(goal, queues: CurrentGoal is { Target: not CharacterEntity }, now)) Pause(now);
+        if (movement.Run(goal, canQueue: CurrentGoal is { Target: not CharacterEntity }, now)) Pause(now);
     }
 
     void Stroll(long now)
@@ -235,7 +235,7 @@ sealed class RobotBrain(Match match, MatchPlayer me)
     /// <summary>
     /// Stands still, or makes room if somebody other than its target is too close. In a crowd, nobody could tell who is hitting whom.
     /// </summary>
-    void KeepRoom(long now)
+    void KeepDistance(long now)
     {
         const float MinDistance = 0.95f;
         var nearest = match.Game.GetEntities<CharacterEntity>()
@@ -243,19 +243,19 @@ sealed class RobotBrain(Match match, MatchPlayer me)
             .NearestTo(Character);
         var offset = nearest == null ? Vector3.Zero : nearest.HorizontalOffsetTo(Character);
         var isCrowded = nearest != null && offset.Length() < MinDistance;
-        var away = Space.Normal(offset);
+        var away = Space.NormalizeOrZero(offset);
         if (isCrowded && movement.CanMove(away, MinDistance)) movement.Turn(away * MinDistance, now);
         else movement.Halt();
-        if (Rules.IsPeace && movement.IsStanding) LookAbout(now);
+        if (Rules.IsPeace && movement.IsStanding) LookAround(now);
     }
 
     void Pause(long now)
     {
         movement.Pause(now);
-        LookAbout(now);
+        LookAround(now);
     }
 
-    void LookAbout(long now)
+    void LookAround(long now)
     {
         if (now < nextPress) return;
         nextPress = now + (int)(Random(300, 1500) * movement.Patience);

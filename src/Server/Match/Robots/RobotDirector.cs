@@ -10,7 +10,7 @@ sealed class RobotDirector(Match match, DataStore store)
     /// <summary>
     /// Distance at which a teammate keeps an enemy busy, and the extra distance by which a busy enemy seems farther away to other robots.
     /// </summary>
-    const float OccupiedRange = 1.6f, Detour = 2.5f;
+    const float OccupiedRange = 1.6f, OccupiedPenalty = 2.5f;
 
     /// <summary>Robots arrive one by one during the last seconds of the countdown.</summary>
     const float ArrivalSeconds = 3;
@@ -27,7 +27,7 @@ sealed class RobotDirector(Match match, DataStore store)
         while (secondsLeft <= nextArrival)
         {
             var reserved = match.Seats.Players.Where(player => player is { Session: null, Character: null }).ToList();
-            var freeSeats = IsPeopleOnly ? 0 : match.Seats.Free;
+            var freeSeats = IsPeopleOnly ? 0 : match.Seats.FreeCount;
             var robot = reserved.FirstOrDefault() ?? (freeSeats > 0 ? AddRobot() : null);
             if (robot == null) return;
             match.Seats.SpawnCharacter(robot);
@@ -74,7 +74,7 @@ sealed class RobotDirector(Match match, DataStore store)
         foreach (var entity in match.Game.EntityDict.Values)
         {
             if (entity is not CharacterEntity { Health: > 0 } friend || friend == toy || friend.Faction != toy.Faction) continue;
-            if (friend.DistanceTo(foe) < OccupiedRange) distance += Detour;
+            if (friend.DistanceTo(foe) < OccupiedRange) distance += OccupiedPenalty;
         }
         return distance;
     }

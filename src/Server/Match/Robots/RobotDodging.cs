@@ -5,33 +5,33 @@ using Common;
 namespace Server;
 
 /// <summary>Lets a robot dodge the swings of weapons, and weapons that are thrown.</summary>
-sealed class RobotDodging(Match match, MatchPlayer me)
+sealed class RobotDodging(Match match, MatchPlayer player)
 {
     /// <summary>Seconds that a human needs to react to the start of a throw.</summary>
-    const float Reaction = 0.25f;
+    const float ReactionSeconds = 0.25f;
 
     /// <summary>A thrown weapon that passes at this distance hits nobody.</summary>
-    const float Miss = 0.8f;
+    const float MissDistance = 0.8f;
 
     /// <summary>Distance at which the swing of a weapon hits.</summary>
-    const float Danger = 1.7f;
+    const float SwingRange = 1.7f;
 
     /// <summary>Nobody expects the first throw. For this many seconds, the robot is prepared for another one by the same enemy.</summary>
     const float AlertSeconds = 15;
 
     /// <summary>Start times of the last throws that the robot has seen, by the ID of the enemy.</summary>
-    readonly Dictionary<int, long> throws = [];
+    readonly Dictionary<int, long> lastThrows = [];
 
-    CharacterEntity Toy => me.Character!;
+    CharacterEntity Toy => player.Character!;
     static Random Random => Host.Current.Random;
 
     /// <param name="skill">0 for beginners, 1 for robots that react fast, 2 for the best.</param>
     public bool DodgeSwing(CharacterEntity foe, float skill)
     {
-        var isInDanger = foe.DistanceTo(Toy) < Danger && IsSwinging(foe);
+        var isInDanger = foe.DistanceTo(Toy) < SwingRange && IsSwinging(foe);
         if (!isInDanger || Random.NextSingle() >= 0.04f + 0.12f * skill) return false;
-        var away = Space.Normal(foe.HorizontalOffsetTo(Toy));
-        return Leap(away + Perpendicular(away) * (Random.Next(2) * 2 - 1));
+        var away = Space.NormalizeOrZero(foe.HorizontalOffsetTo(Toy));
+        return TryDodge(away + Perpendicular(away) * (Random.Next(2) * 2 - 1));
     }
 
     /// <summary>
@@ -43,10 +43,10 @@ sealed class RobotDodging(Match match, MatchPlayer me)
         foreach (var thrower in match.Seats.Players)
         {
             if (thrower.Character is not { } foe || foe.ActionHandler!.Find<ThrowWeaponActionEntity>() is not { } thrown) continue;
-            var lastThrow = throws.GetValueOrDefault(foe.Id);
-            if (thrown.StartTime == lastThrow || match.Scheduler.SecondsSince(thrown.StartTime) < Reaction) continue;
-            if (!match.Rules.Foes(Toy).Contains(foe)) continue;
-            throws[foe.Id] = thrown.StartTime;
+            var lastThrow = lastThrows.GetValueOrDefault(foe.Id);
+            if (thrown.StartTime == lastThrow || match.Scheduler.SecondsSince(thrown.StartTime) < ReactionSeconds) continue;
+            if (!match.Rules.FindEnemies(Toy).Contains(foe)) continue;
+            lastThrows[foe.Id] = thrown.StartTime;
             var isExpected = thrown.StartTime - lastThrow < AlertSeconds * 1000;
             if (isExpected && FindDodgeDirection(thrown) is { } dir) return dir;
         }
@@ -58,13 +58,13 @@ sealed class RobotDodging(Match match, MatchPlayer me)
         var (offset, dir) = (Toy.Pos - thrown.Pos, Space.ToDirection(thrown.Rot));
         var side = Perpendicular(dir);
         var sideOffset = Vector3.Dot(offset, side);
-        if (Vector3.Dot(offset, dir) < 0 || MathF.Abs(sideOffset) > Miss || !match.Damage.HasLineOfSight(thrown.Pos, Toy))
+        if (Vector3.Dot(offset, dir) < 0 || MathF.Abs(sideOffset) > MissDistance || !match.Damage.HasLineOfSight(thrown.Pos, Toy))
             return null;
         return sideOffset < 0 ? -side : side;
     }
 
     /// <returns>Whether the toy could dodge.</returns>
-    public bool Leap(Vector3 dir)
+    public bool TryDodge(Vector3 dir)
     {
         const int DodgeSkill = 1;
         return match.Buttons.Skill(Toy, DodgeSkill, Space.LookAlong(dir), isAimed: true) == 0;

@@ -9,9 +9,9 @@ namespace Server;
 static class RobotItems
 {
     /// <summary>Minimum distance to the nearest enemy for eating and for firing rockets, and the range of the rockets.</summary>
-    const float Peace = 3, Far = 7;
+    const float MinEnemyDistance = 3, RocketRange = 7;
 
-    public static bool TryUse(CharacterEntity toy, GameEntity? foe, bool isInHaste, Match match)
+    public static bool TryUse(CharacterEntity toy, GameEntity? foe, bool isUrgent, Match match)
     {
         var distance = foe == null ? float.MaxValue : foe.DistanceTo(toy);
         foreach (var (cell, slot) in toy.Bag)
@@ -19,9 +19,9 @@ static class RobotItems
             var entity = match.Game.GetEntity(slot.Entities.FirstOrDefault());
             var isUseful = entity?.Info.ClassId switch
             {
-                ClassIds.LunchBox => toy.Hp < CharacterEntity.FullHp / 2 && distance > Peace,
-                ClassIds.Firework => distance is > Peace and < Far,
-                ClassIds.FlyingCarpet => isInHaste,
+                ClassIds.LunchBox => toy.Hp < CharacterEntity.FullHp / 2 && distance > MinEnemyDistance,
+                ClassIds.Firework => distance is > MinEnemyDistance and < RocketRange,
+                ClassIds.FlyingCarpet => isUrgent,
                 _ => false,
             };
             if (isUseful) return match.Inventory.Use(toy, cell) == 0;

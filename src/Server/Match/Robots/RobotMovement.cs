@@ -8,30 +8,30 @@ namespace Server;
 /// Moves a robot along the paths that were found for it. Makes robots pass through gaps one after the other, and frees them when they are
 /// stuck.
 /// </summary>
-sealed class RobotMovement(Match match, MatchPlayer me)
+sealed class RobotMovement(Match match, MatchPlayer player)
 {
     /// <summary>Changes of direction by fewer degrees than this aren't worth a message.</summary>
-    const float SameCourse = 6;
+    const float MinTurnDegrees = 6;
 
-    const float Arrived = 0.35f;
+    const float ArrivalDistance = 0.35f;
 
     Queue<Vector3> path = [];
-    Vector3 heading, course, lastPlace, goalPlace;
+    Vector3 heading, course, lastPosition, goalPosition;
 
     /// <summary>Where the robot is strolling to, and when it will choose another destination.</summary>
     Vector3? stroll;
     long strollUntil, pauseUntil;
 
     /// <summary>Where the robot was when it last made progress, when that was, and when it last ran at all.</summary>
-    Vector3 runsFrom;
-    long runsSince, lastRun;
+    Vector3 progressPosition;
+    long progressTime, lastRun;
 
     /// <summary>
     /// End times of what the robot does when it makes no progress: a detour, or a step back and a pause to let a teammate pass.
     /// </summary>
-    long detourUntil, backsUntil, waitsUntil;
+    long detourUntil, stepBackUntil, waitUntil;
 
-    CharacterEntity Character => me.Character!;
+    CharacterEntity Character => player.Character!;
     ModeRules Rules => match.Rules;
 
     /// <summary>Factor for how long this robot keeps doing the same thing, which makes robots differ.</summary>
@@ -47,7 +47,7 @@ sealed class RobotMovement(Match match, MatchPlayer me)
 
     public bool IsPausing(long now) => now < pauseUntil;
 
-    public bool IsAt(Vector3 place) => Vector3.Distance(place, Character.Pos) < Arrived;
+    public bool IsAt(Vector3 pos) => Vector3.Distance(pos, Character.Pos) < ArrivalDistance;
 
     /// <summary>Whether the robot can move a distance in a direction.</summary>
     public bool CanMove(Vector3 dir, float distance) => match.PathFinder.IsSafe(Character.Pos + dir * distance)
@@ -56,24 +56,24 @@ sealed class RobotMovement(Match match, MatchPlayer me)
     /// <summary>Checks whether the robot is stuck. Called each time it thinks.</summary>
     public void UpdateStuck()
     {
-        var isStationary = Vector3.Distance(lastPlace, Character.Pos) < 0.05f;
+        var isStationary = Vector3.Distance(lastPosition, Character.Pos) < 0.05f;
         // On ice, toys gain speed slowly, so they may hardly move without being stuck.
         IsStuck = !IsStanding && isStationary && match.Movement.SpeedOf(Character) > 1;
-        lastPlace = Character.Pos;
+        lastPosition = Character.Pos;
     }
 
-    /// <param name="queues">Whether to wait behind a teammate who stands in front of the goal, as at a counter.</param>
+    /// <param name="canQueue">Whether to wait behind a teammate who stands in front of the goal, as at a counter.</param>
     /// <returns>Whether the robot would like to pause now.</returns>
-    public bool Run(Vector3 goal, bool queues, long now)
+    public bool Run(Vector3 goal, bool canQueue, long now)
     {
         const int DetourMilliseconds = 1200;
-        if (IsWedged(now)) detourUntil = now + DetourMilliseconds;
+        if (IsBlocked(now)) detourUntil = now + DetourMilliseconds;
         if (now < detourUntil) return Stroll(now);
-        if (TryGiveWay(queues, now)) return false;
-        if (path.Count == 0 || Vector3.Distance(goalPlace, goal) > 0.5f)
+        if (TryGiveWay(canQueue, now)) return false;
+        if (path.Count == 0 || Vector3.Distance(goalPosition, goal) > 0.5f)
         {
-            goalPlace = goal;
-            path = new(match.PathFinder.FindPath(Character.Pos, goal, Rules.Shuns));
+            goalPosition = goal;
+            path = new(match.PathFinder.FindPath(Character.Pos, goal, Rules.IsAvoided));
         }
         PassCorners();
         if (IsStuck) path.Clear();
@@ -92,14 +92,14 @@ sealed class RobotMovement(Match match, MatchPlayer me)
     /// <returns>Whether the robot would like to pause now.</returns>
     public bool Stroll(long now)
     {
-        if (IsStuck || now > strollUntil || stroll is not { } pos || IsAt(pos) || Rules.Shuns(pos))
+        if (IsStuck || now > strollUntil || stroll is not { } pos || IsAt(pos) || Rules.IsAvoided(pos))
         {
-            goalPlace = PlaceAhead();
-            stroll = goalPlace;
+            goalPosition = ChooseStrollDestination();
+            stroll = goalPosition;
             strollUntil = now + (int)(Host.Current.Random.Next(2500, 6000) * Patience);
             // A robot that is caught on a corner gets free by way of the middle of its cell, unless the obstacle is there.
-            Vector3[] cellCentre = match.PathFinder.IsSafe(Character.Pos) ? [PathFinder.Middle(Character.Pos)] : [];
-            path = new([.. cellCentre, .. match.PathFinder.FindPath(Character.Pos, goalPlace, Rules.Shuns)]);
+            Vector3[] cellCentre = match.PathFinder.IsSafe(Character.Pos) ? [PathFinder.GetCellCentre(Character.Pos)] : [];
+            path = new([.. cellCentre, .. match.PathFinder.FindPath(Character.Pos, goalPosition, Rules.IsAvoided)]);
             if (Host.Current.Random.Next(3) == 0) return true;
         }
         PassCorners();
@@ -108,14 +108,14 @@ sealed class RobotMovement(Match match, MatchPlayer me)
         return false;
     }
 
-    public void Turn(Vector3 towards, long now)
+    public void Turn(Vector3 offset, long now)
     {
-        var distance = MathF.Max(0.1f, towards.Length() - Arrived / 2);
+        var distance = MathF.Max(0.1f, offset.Length() - ArrivalDistance / 2);
         NextCorner = Math.Min(NextCorner, now + (long)(distance * Formula.FLOAT_SCALE * 1000 / Character.GetSpeed(rush: false)));
-        var dir = Space.Normal(towards);
+        var dir = Space.NormalizeOrZero(offset);
         if (dir == Vector3.Zero) return;
         var isRunning = !IsStanding && Character.IsRunning(MyActionType.Move);
-        if (isRunning && Space.AngleBetween(heading, dir) < SameCourse) return;
+        if (isRunning && Space.AngleBetween(heading, dir) < MinTurnDegrees) return;
         if (match.Movement.Walk(Character, dir)) heading = course = dir;
     }
 
@@ -137,15 +137,15 @@ sealed class RobotMovement(Match match, MatchPlayer me)
     /// Whether the robot has been running for some seconds without getting anywhere. This happens when two toys enter a gap side by side
     /// and block each other. The robot then goes somewhere else for a moment.
     /// </summary>
-    bool IsWedged(long now)
+    bool IsBlocked(long now)
     {
         const int MaxMilliseconds = 3000, MaxBreakMilliseconds = 500;
         const float MinProgress = 0.6f;
-        if (now - lastRun > MaxBreakMilliseconds || Vector3.Distance(runsFrom, Character.Pos) > MinProgress)
-            (runsFrom, runsSince) = (Character.Pos, now);
+        if (now - lastRun > MaxBreakMilliseconds || Vector3.Distance(progressPosition, Character.Pos) > MinProgress)
+            (progressPosition, progressTime) = (Character.Pos, now);
         lastRun = now;
-        if (now - runsSince < MaxMilliseconds) return false;
-        runsSince = now;
+        if (now - progressTime < MaxMilliseconds) return false;
+        progressTime = now;
         return true;
     }
 
@@ -157,18 +157,18 @@ sealed class RobotMovement(Match match, MatchPlayer me)
     {
         const int TryMilliseconds = 600, StepBackMilliseconds = 200;
         const float TouchDistance = 0.9f, StepDistance = 0.8f;
-        if (now < waitsUntil)
+        if (now < waitUntil)
         {
-            if (now >= backsUntil) Halt();
+            if (now >= stepBackUntil) Halt();
             return true;
         }
-        if (now - Math.Max(runsSince, waitsUntil) < TryMilliseconds) return false;
-        var blocker = match.FriendsOf(Character)
+        if (now - Math.Max(progressTime, waitUntil) < TryMilliseconds) return false;
+        var blocker = match.GetTeammates(Character)
             .Where(friend => friend.DistanceTo(Character) < TouchDistance && Vector3.Dot(Character.HorizontalOffsetTo(friend), heading) > 0)
             .Where(friend => friend.IsRunning(MyActionType.Move) ? !friend.IsAI || friend.Id < Character.Id : canQueue)
             .NearestTo(Character);
         if (blocker == null) return false;
-        (backsUntil, waitsUntil) = (now + StepBackMilliseconds, now + Host.Current.Random.Next(600, 1100));
+        (stepBackUntil, waitUntil) = (now + StepBackMilliseconds, now + Host.Current.Random.Next(600, 1100));
         if (CanMove(-heading, StepDistance)) Turn(-heading * StepDistance, now);
         else Halt();
         return true;
@@ -177,11 +177,11 @@ sealed class RobotMovement(Match match, MatchPlayer me)
     /// <summary>
     /// Returns a random destination ahead, so that the robot rarely turns round. If it is stuck, the destination is behind it.
     /// </summary>
-    Vector3 PlaceAhead()
+    Vector3 ChooseStrollDestination()
     {
         var ahead = IsStuck ? -course : course;
-        return Enumerable.Range(0, 3).Select(_ => match.PathFinder.RandomPos(Rules.Shuns))
-            .MaxBy(pos => Vector3.Dot(Space.Normal(pos - Character.Pos), ahead));
+        return Enumerable.Range(0, 3).Select(_ => match.PathFinder.RandomPos(Rules.IsAvoided))
+            .MaxBy(pos => Vector3.Dot(Space.NormalizeOrZero(pos - Character.Pos), ahead));
     }
 
     void PassCorners()

@@ -19,16 +19,16 @@ sealed class Terrain
     const float OilRestoreSeconds = 20;
 
     /// <summary>Number of cells around deep water or a hole in which to look for solid ground.</summary>
-    const int Far = 8;
+    const int SearchRadius = 8;
 
     /// <summary>Offsets from the middle of a toy. The toy falls if there is a hole below all of these points.</summary>
-    static readonly Vector3[] soles = [new(-0.15f, 0, -0.15f), new(0.15f, 0, -0.15f), new(-0.15f, 0, 0.15f), new(0.15f, 0, 0.15f)];
+    static readonly Vector3[] holeProbes = [new(-0.15f, 0, -0.15f), new(0.15f, 0, -0.15f), new(-0.15f, 0, 0.15f), new(0.15f, 0, 0.15f)];
 
     readonly Match match;
     readonly GameGridTerrain cells;
 
     /// <summary>The terrain of the map itself: classes by cell.</summary>
-    readonly Dictionary<int, int> drawn;
+    readonly Dictionary<int, int> mapClasses;
 
     readonly Dictionary<int, GameEntity?> sources = [];
 
@@ -38,8 +38,8 @@ sealed class Terrain
     public Terrain(Match match)
     {
         (this.match, cells) = (match, match.Game.GridTerrain ?? new GameGridTerrain { Info = new() });
-        drawn = cells.Info.GridTerrainPoses.Zip(cells.Info.GridTerrainIds).ToDictionary(cell => cell.First, cell => cell.Second);
-        cells.AddGrid(drawn);
+        mapClasses = cells.Info.GridTerrainPoses.Zip(cells.Info.GridTerrainIds).ToDictionary(cell => cell.First, cell => cell.Second);
+        cells.AddGrid(mapClasses);
         cells.Apply();
     }
 
@@ -48,34 +48,34 @@ sealed class Terrain
         cells.GridTerrainDict.Select(cell => KeyValuePair.Create(cell.Key, cell.Value.Info.ClassId));
 
     /// <summary>Centres of all cells in which toys can hide now.</summary>
-    public IEnumerable<Vector3> Grass =>
+    public IEnumerable<Vector3> GrassPositions =>
         cells.GridTerrainDict.Values.OfType<GridTerrainGrassEntity>().Select(cell => cells.Grid2Vector(cell.Grid));
 
-    public GridTerrainEntity? At(Vector3 place) => cells.GetTerrain(cells.Vector2Grid(place));
+    public GridTerrainEntity? GetCell(Vector3 pos) => cells.GetTerrain(cells.Vector2Grid(pos));
 
     /// <summary>Whether things that land at a position are lost, because there is a hole or deep water.</summary>
-    public bool IsDeep(Vector3 place) => cells.GetTerrainType(place) is GridTerrainType.Fall or GridTerrainType.WaterDeep;
+    public bool IsDeep(Vector3 pos) => cells.GetTerrainType(pos) is GridTerrainType.Fall or GridTerrainType.WaterDeep;
 
     /// <summary>Whether a toy at a position has nothing but a hole below its middle. The hole may extend over several cells.</summary>
-    public bool IsOverHole(Vector3 place)
+    public bool IsOverHole(Vector3 pos)
     {
-        foreach (var point in soles)
-            if (cells.GetTerrainType(place + point) != GridTerrainType.Fall) return false;
+        foreach (var point in holeProbes)
+            if (cells.GetTerrainType(pos + point) != GridTerrainType.Fall) return false;
         return true;
     }
 
     /// <summary>Returns the nearest position where something can lie.</summary>
-    public Vector3 NearestGround(Vector3 place)
+    public Vector3 NearestGround(Vector3 pos)
     {
         var ground = match.Movement.Ground;
-        if (!IsDeep(place) && ground.IsWalkable(place, match.Game.NavMask)) return place;
-        var centre = cells.Vector2GridPos(place) with { Y = place.Y };
-        return (from x in Enumerable.Range(-Far, 2 * Far + 1)
-                from z in Enumerable.Range(-Far, 2 * Far + 1)
+        if (!IsDeep(pos) && ground.IsWalkable(pos, match.Game.NavMask)) return pos;
+        var centre = cells.Vector2GridPos(pos) with { Y = pos.Y };
+        return (from x in Enumerable.Range(-SearchRadius, 2 * SearchRadius + 1)
+                from z in Enumerable.Range(-SearchRadius, 2 * SearchRadius + 1)
                 let candidate = centre + new Vector3(x, 0, z) * cells.Info.GridSize
                 where !IsDeep(candidate) && ground.IsWalkable(candidate, match.Game.NavMask)
-                orderby Vector3.Distance(candidate, place)
-                select candidate).FirstOrDefault(ground.FindNearestWalkable(place, match.Game.NavMask));
+                orderby Vector3.Distance(candidate, pos)
+                select candidate).FirstOrDefault(ground.FindNearestWalkable(pos, match.Game.NavMask));
     }
 
     /// <summary>Returns the entity that has covered a cell; null if the map did.</summary>
@@ -83,17 +83,17 @@ sealed class Terrain
 
     /// <summary>Spreads fire, water, ice or oil around a position.</summary>
     /// <param name="toBareGround">Whether it also covers bare ground.</param>
-    public void Spread(Vector3 place, float radius, GridTerrainType kind, GameEntity? source, bool toBareGround)
+    public void Spread(Vector3 pos, float radius, GridTerrainType type, GameEntity? source, bool toBareGround)
     {
         var size = cells.Info.GridSize;
-        var centre = cells.Vector2GridPos(place);
+        var centre = cells.Vector2GridPos(pos);
         var radiusInCells = (int)MathF.Ceiling(radius / size);
         for (var z = -radiusInCells; z <= radiusInCells; z++)
             for (var x = -radiusInCells; x <= radiusInCells; x++)
             {
                 var cellPos = centre + new Vector3(x, 0, z) * size;
-                var isInside = cellPos == centre || Vector3.Distance(cellPos, place with { Y = 0 }) <= radius;
-                if (isInside) SpreadTo(cells.Vector2Grid(cellPos), kind, source, toBareGround);
+                var isInside = cellPos == centre || Vector3.Distance(cellPos, pos with { Y = 0 }) <= radius;
+                if (isInside) SpreadTo(cells.Vector2Grid(cellPos), type, source, toBareGround);
             }
     }
 
@@ -135,7 +135,7 @@ sealed class Terrain
     {
         var wasDeep = IsDeepWater(grid);
         cells.UpdateGrid(grid, classId);
-        match.PathFinder.Invalidate(isDeep: wasDeep != IsDeepWater(grid));
+        match.PathFinder.Invalidate(hasDeepWaterChanged: wasDeep != IsDeepWater(grid));
         (pendingChanges[grid], sources[grid]) = (classId, source);
         if (cells.GetTerrain(grid) is not { Info: var info }) return;
         if (info is GridTerrainFireInfo { Interval: > 0 } fire) UnlessChanged(grid, fire.Interval, "a fire", () =>
@@ -165,7 +165,7 @@ sealed class Terrain
     /// <summary>Gives a cell the terrain of the map again. Oil that has burnt comes back later.</summary>
     void Restore(int grid, GridTerrainInfo before)
     {
-        var mapClass = drawn.GetValueOrDefault(grid);
+        var mapClass = mapClasses.GetValueOrDefault(grid);
         var hasBurnt = before.Type == GridTerrainType.Fire && IsOil(mapClass);
         if (mapClass > 0 && !hasBurnt)
         {
@@ -173,7 +173,7 @@ sealed class Terrain
             return;
         }
         cells.ClearGrid(grid);
-        match.PathFinder.Invalidate(isDeep: false);
+        match.PathFinder.Invalidate(hasDeepWaterChanged: false);
         pendingChanges[grid] = 0;
         if (mapClass > 0) UnlessChanged(grid, OilRestoreSeconds, "burnt oil", () => SetCell(grid, mapClass, null));
     }

@@ -26,7 +26,7 @@ sealed class TerrainEffects(Match match)
         foreach (var toy in match.Game.GetEntities<CharacterEntity>().ToList())
         {
             var isAirborne = IsAirborne(toy);
-            var cell = isAirborne ? null : match.Terrain.At(toy.Pos);
+            var cell = isAirborne ? null : match.Terrain.GetCell(toy.Pos);
             if (cell is GridTerrainFallEntity && match.Game.Started && match.Terrain.IsOverHole(toy.Pos)) Fall(toy);
             UpdateStatus(toy, cell);
             var grass = cell as GridTerrainGrassEntity;

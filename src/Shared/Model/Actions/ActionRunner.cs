@@ -11,25 +11,25 @@ public class ActionRunner(Game game)
     // ---- single steps, for callers that keep their own list of running actions
 
     /// <summary>Applies the start of an action to its entity. The action must already be in the entity's list.</summary>
-    public static void Open(ActingEntity entity, ActionEntity action) => TimeManager.Instance.RunAsOf(action.StartTime, () =>
+    public static void ApplyBegin(ActingEntity entity, ActionEntity action) => TimeManager.Instance.RunAsOf(action.StartTime, () =>
     {
         action.Hold(entity);
         action.Begin(entity);
     });
 
     /// <summary>Applies the end of an action to its entity. The action must already be removed from the entity's list.</summary>
-    public static void Close(ActingEntity entity, ActionEntity action, long time) => TimeManager.Instance.RunAsOf(time, () =>
+    public static void ApplyEnd(ActingEntity entity, ActionEntity action, long time) => TimeManager.Instance.RunAsOf(time, () =>
     {
         action.Release(entity);
         action.End(entity);
     });
 
     /// <summary>Returns the time in milliseconds at which an action ends automatically, or null if something else has to end it.</summary>
-    public static long? EndTime(ActingEntity entity, ActionEntity action) =>
+    public static long? GetEndTime(ActingEntity entity, ActionEntity action) =>
         action.GetDuration(entity) is >= 0 and var duration ? action.StartTime + ToMilliseconds(duration) : null;
 
     /// <summary>Returns when an action changes its type and what the new type is, or null if it never changes.</summary>
-    public static (long Time, MyActionType Type)? TypeChange(ActingEntity entity, ActionEntity action) =>
+    public static (long Time, MyActionType Type)? GetTypeChange(ActingEntity entity, ActionEntity action) =>
         action.GetTypeChange(entity) is { } change ? (action.StartTime + ToMilliseconds(change.After), change.Type) : null;
 
     public static long ToMilliseconds(float seconds) => (long)MathF.Round(seconds * 1000);
@@ -48,7 +48,7 @@ public class ActionRunner(Game game)
             if (behaviour != ActionBehaviour.Paral) End(entity, other, action.StartTime);
         }
         running.Add(action);
-        Open(entity, action);
+        ApplyBegin(entity, action);
         if (action is ImmediateActionEntity) End(entity, action, action.StartTime);
     }
 
@@ -58,8 +58,8 @@ public class ActionRunner(Game game)
     {
         var running = entity.ActionHandler!.Actions;
         if (!running.Remove(action)) return;
-        Close(entity, action, time);
-        WhenEnded(entity, action, isOver);
+        ApplyEnd(entity, action, time);
+        OnActionEnded(entity, action, isOver);
         if (action.Holder?.Resolve(game) is { } holder) End(holder.Entity, holder.Action, time);
         if (action.ReleasesHeld && action.Held?.Resolve(game) is { } held) End(held.Entity, held.Action, time);
         for (var i = running.Count - 1; i >= 0; i--)
@@ -70,14 +70,14 @@ public class ActionRunner(Game game)
     }
 
     /// <summary>Types of the actions that continue into a new round: a toy keeps its weapons, and stays offline if its player is.</summary>
-    public static MyActionType[] KeptInRounds => [MyActionType.ArmWeapon, MyActionType.SpareWeapon, MyActionType.Offline];
+    public static MyActionType[] KeptBetweenRounds => [MyActionType.ArmWeapon, MyActionType.SpareWeapon, MyActionType.Offline];
 
     /// <summary>Prepares a toy for a new round: restores its health, clears its recorded hits and ends its other actions.</summary>
     public void Refresh(CharacterEntity toy, long time)
     {
         toy.Hp = CharacterEntity.FullHp;
         game.PlayerKillRecorder.GetGameData(toy)?.HitRecordList.Clear();
-        EndAllExcept(toy, KeptInRounds, time);
+        EndAllExcept(toy, KeptBetweenRounds, time);
         foreach (var id in new[] { toy.Weapon, toy.SpareWeapon })
             if (game.GetEntity(id) is WeaponEntity weapon)
                 EndAllExcept(weapon, [MyActionType.WeaponArmed, MyActionType.WeaponSpared], time);
@@ -110,12 +110,12 @@ public class ActionRunner(Game game)
             for (var i = running.Count - 1; i >= 0; i--)
             {
                 if (i >= running.Count || running[i] is not { } action) continue;
-                if (EndTime(acting, action) is { } end && end <= time) End(acting, action, end, isOver: true);
-                else if (TypeChange(acting, action) is { } change && change.Time <= time) action.ActionType = change.Type;
+                if (GetEndTime(acting, action) is { } end && end <= time) End(acting, action, end, isOver: true);
+                else if (GetTypeChange(acting, action) is { } change && change.Time <= time) action.ActionType = change.Type;
             }
         }
     }
 
     /// <summary>Called when an action has ended and its entity has been updated.</summary>
-    protected virtual void WhenEnded(ActingEntity entity, ActionEntity action, bool isOver) { }
+    protected virtual void OnActionEnded(ActingEntity entity, ActionEntity action, bool isOver) { }
 }

@@ -143,7 +143,7 @@ public class SkillActionEntity : CharacterActionEntity
         var duration = GetDuration(entity);
         var isInterrupted = duration < 0 || elapsed < duration;
         if (isInterrupted && elapsed <= info.IntonateLength) return;
-        weapon.StartCooldown(info.Cd, entity as CharacterEntity, more: MathF.Max(0, duration - elapsed));
+        weapon.StartCooldown(info.Cd, entity as CharacterEntity, extraSeconds: MathF.Max(0, duration - elapsed));
     }
 
     public override float GetDuration(ActingEntity entity) => SkillOf(entity) switch

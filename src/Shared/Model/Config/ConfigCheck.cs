@@ -9,9 +9,9 @@ namespace Common;
 /// Loads all configuration and reports problems that would otherwise only appear during play: unknown keys, ids and texts that don't exist,
 /// and files that are missing from their list.
 /// </summary>
-public sealed partial class ConfigCheck(IConfigUsage? uses)
+public sealed partial class ConfigCheck(IConfigUsage? usage)
 {
-    readonly ConfigFiles files = new(strict: true, uses);
+    readonly ConfigFiles files = new(strict: true, usage);
     readonly GameEntityManager entities = new();
     readonly GameManager games = new();
     readonly GridTerrainManager terrain = new();
@@ -23,8 +23,8 @@ public sealed partial class ConfigCheck(IConfigUsage? uses)
     readonly HashSet<int> referencedIds = [];
 
     /// <summary>Checks the content of the current thread's host and returns all problems.</summary>
-    /// <param name="uses">Tells which settings the program uses. Without it, settings without effect aren't reported.</param>
-    public static IReadOnlyList<ConfigProblem> Run(IConfigUsage? uses = null) => new ConfigCheck(uses).Check();
+    /// <param name="usage">Tells which settings the program uses. Without it, settings without effect aren't reported.</param>
+    public static IReadOnlyList<ConfigProblem> Run(IConfigUsage? usage = null) => new ConfigCheck(usage).Check();
 
     IReadOnlyList<ConfigProblem> Check()
     {
@@ -54,13 +54,13 @@ public sealed partial class ConfigCheck(IConfigUsage? uses)
     /// <summary>Reports entities and skill steps that load correctly but have no effect in this game.</summary>
     void CheckUses()
     {
-        if (uses == null) return;
+        if (usage == null) return;
         foreach (var (file, record) in files.Records)
-            if (record is EntityInfo entity && !uses.SupportsType(entity.GetType()))
+            if (record is EntityInfo entity && !usage.SupportsType(entity.GetType()))
                 Report(file, $"This game does nothing with things of the kind {entity.EntityType}.");
-            else if (record is WeaponInfo weapon && !uses.SupportsWeapon(weapon))
+            else if (record is WeaponInfo weapon && !usage.SupportsWeapon(weapon))
                 Report(file, nameof(weapon.Use), $"Use: there is no class {weapon.Use}Use in src/Server/Match/Combat/Weapons.");
-            else if (record is SkillTriggerInfo { TriggerType: var step } && !uses.SupportsStep(step))
+            else if (record is SkillTriggerInfo { TriggerType: var step } && !usage.SupportsStep(step))
                 Report(file, $"This game does nothing in steps of the kind {step}.");
     }
 
@@ -223,7 +223,7 @@ public sealed partial class ConfigCheck(IConfigUsage? uses)
         foreach (var record in map.Entities.Concat<object>(map.Spawns).Concat(map.Blocks)) Walk(file, record);
         foreach (var tile in map.Tiles)
             if (tile.Terrain > 0 && terrain.GetGridTerrainInfo(tile.Terrain) == null)
-                Report(file, $"{tile.Sign}: there is no terrain {tile.Terrain}.");
+                Report(file, $"{tile.Symbol}: there is no terrain {tile.Terrain}.");
         files.Problems.AddRange(new MapCheck(name, map).Run());
     }
 

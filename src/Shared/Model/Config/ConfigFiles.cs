@@ -8,8 +8,8 @@ namespace Common;
 /// can be based on another file: "From" names its path below the configuration folder.
 /// </summary>
 /// <param name="strict">Whether to report unknown keys, which the game itself ignores.</param>
-/// <param name="uses">Tells which settings the program uses. If given, keys without effect are reported too.</param>
-sealed class ConfigFiles(bool strict, IConfigUsage? uses = null)
+/// <param name="usage">Tells which settings the program uses. If given, keys without effect are reported too.</param>
+sealed class ConfigFiles(bool strict, IConfigUsage? usage = null)
 {
     const string From = "From";
     const int MaxDepth = 8;
@@ -63,7 +63,7 @@ sealed class ConfigFiles(bool strict, IConfigUsage? uses = null)
     }
 
     /// <summary>Reads the record that another one is based on. If strict, a failure is also reported for the file that needs it.</summary>
-    object? Start(string file, string other, Type type, int depth)
+    object? ReadBaseRecord(string file, string other, Type type, int depth)
     {
         try
         {
@@ -83,8 +83,8 @@ sealed class ConfigFiles(bool strict, IConfigUsage? uses = null)
         {
             object? start = null;
             if (text.AsSpan().IndexOf("\"From\""u8) >= 0 && JsonRecordReader.Find(text, From) is { } other)
-                start = Start(file, other, type, depth) ?? throw new ConfigException(file, 0, $"There is no {other}.");
-            return reader.Read(text, type, start, strict ? ReportUnknownKey : null, uses != null ? DescribeUnused : null)
+                start = ReadBaseRecord(file, other, type, depth) ?? throw new ConfigException(file, 0, $"There is no {other}.");
+            return reader.Read(text, type, start, strict ? ReportUnknownKey : null, usage != null ? DescribeUnused : null)
                 ?? throw new ConfigException(file, 1, "The file holds no record.");
         }
         catch (JsonException e)
@@ -93,7 +93,7 @@ sealed class ConfigFiles(bool strict, IConfigUsage? uses = null)
             throw new ConfigException(file, (int)(e.LineNumber ?? 0) + 1, message);
         }
 
-        string? DescribeUnused(MemberInfo member) => uses.IsRead(member) || JsonMembers.IsDiscriminator(member)
+        string? DescribeUnused(MemberInfo member) => usage.IsRead(member) || JsonMembers.IsDiscriminator(member)
             ? null
             : $"{member.Name} does nothing in this game: leave it out.";
 

@@ -192,12 +192,12 @@ public class SweepRobotEntity : ActionBattleEntity
         }
     }
 
-    /// <param name="ago">How many seconds ago.</param>
-    public (Vector3 Pos, Quaternion Rot) SampleTrack(float ago = 0)
+    /// <param name="secondsAgo">How many seconds ago.</param>
+    public (Vector3 Pos, Quaternion Rot) SampleTrack(float secondsAgo = 0)
     {
         if (Track is not { } track) return (Pos, Rot);
         var total = track.GetTotalTime();
-        track.Sample((TrackTime - ago * Speed + total) % total, out var pos, out var rot, out _);
+        track.Sample((TrackTime - secondsAgo * Speed + total) % total, out var pos, out var rot, out _);
         return (pos, rot);
     }
 
@@ -261,5 +261,5 @@ public class GrassEntity : GameEntity
     /// <summary>Whether a faction sees the characters in this patch.</summary>
     public bool IsSeenBy(int faction) => hiddenCharacters.Exists(character => character.Faction == faction);
 
-    public bool Contains(Vector3 place) => GrassInfo.PhyList.Exists(shape => CollisionMath.Overlaps(shape, Pos, Rot, 1, place, 0));
+    public bool Contains(Vector3 position) => GrassInfo.PhyList.Exists(shape => CollisionMath.Overlaps(shape, Pos, Rot, 1, position, 0));
 }

@@ -33,13 +33,13 @@ public class PatrolSkillEntity : GameEntity
     /// Returns the pose at a track time. Each time the end of the track is reached, a new run begins; with Pingpong, every second run goes
     /// in the other direction.
     /// </summary>
-    public (Vector3 Pos, Quaternion Rot) SampleTrack(float way)
+    public (Vector3 Pos, Quaternion Rot) SampleTrack(float trackTime)
     {
         if (Track is not { } track) return (Pos, Rot);
         var total = track.GetTotalTime();
         if (total <= 0) return (Pos, Rot);
-        var runs = MathF.Floor(way / total);
-        var time = way - runs * total;
+        var runs = MathF.Floor(trackTime / total);
+        var time = trackTime - runs * total;
         var isReversed = PatrolSkillInfo.LoopType == PatrolSkillInfo.PartolType.Pingpong && (int)runs % 2 != 0;
         var isForward = StartForward != isReversed;
         track.Sample(isForward ? time : total - time, out var pos, out var rot, out _);
@@ -47,16 +47,16 @@ public class PatrolSkillEntity : GameEntity
     }
 
     /// <summary>Continues from a position on the track, possibly at another speed. A destroyed object is repaired.</summary>
-    public void Resume(long startTime, float startTrackTime, bool isForward, bool isHurried)
+    public void Resume(long startTime, float startTrackTime, bool isForward, bool isRushing)
     {
         if (Die) Hp = CharacterEntity.FullHp;
         (StartTime, StartTrackTime) = (startTime, startTrackTime);
-        (StartForward, Rush) = (isForward, isHurried);
+        (StartForward, Rush) = (isForward, isRushing);
         Paused = Die = false;
     }
 
     /// <summary>Stops at a track time.</summary>
-    public void Pause(float way) => (StartTrackTime, Paused) = (way, true);
+    public void Pause(float trackTime) => (StartTrackTime, Paused) = (trackTime, true);
 
     public override void Fields(Serializer w)
     {

@@ -74,12 +74,12 @@ public class WeaponEntity : ActingEntity
 
     /// <summary>Starts a cooldown.</summary>
     /// <param name="owner">The character whose properties shorten the cooldown, together with the weapon's kits.</param>
-    /// <param name="more">Additional seconds that nothing shortens.</param>
-    public void StartCooldown(float cd, CharacterEntity? owner, float more = 0)
+    /// <param name="extraSeconds">Additional seconds that nothing shortens.</param>
+    public void StartCooldown(float cd, CharacterEntity? owner, float extraSeconds = 0)
     {
-        if (cd == 0 && more == 0) return;
+        if (cd == 0 && extraSeconds == 0) return;
         if (owner != null) cd = Formula.CD(Formula.MergeKitProp(owner.PropDict, KitPropDict), cd);
-        (LastSkillTime, Cd) = (TimeManager.Instance.GetTime(), cd + more);
+        (LastSkillTime, Cd) = (TimeManager.Instance.GetTime(), cd + extraSeconds);
     }
 
     /// <summary>Whether the weapon is on cooldown.</summary>
@@ -111,5 +111,5 @@ public class WeaponEntity : ActingEntity
     }
 
     /// <summary>Returns a parameter that a kit can replace.</summary>
-    protected int GetKitParam(WeaponKitParamType type, int own) => KitParamDict.TryGetValue(type, out var value) ? (int)value : own;
+    protected int GetKitParam(WeaponKitParamType type, int ownValue) => KitParamDict.TryGetValue(type, out var value) ? (int)value : ownValue;
 }

@@ -106,19 +106,19 @@ public class WeaponShieldEntity : WeaponEntity
 
     public WeaponShieldInfo ShieldInfo => (WeaponShieldInfo)Info;
 
-    /// <param name="owner">Properties of the weapon's holder; null if there is none.</param>
-    public int MaxShieldQuality(Dictionary<PropType, int>? owner)
+    /// <param name="ownerProps">Properties of the weapon's holder; null if there is none.</param>
+    public int MaxShieldQuality(Dictionary<PropType, int>? ownerProps)
     {
-        if (owner == null) return ShieldInfo.ShieldQuality;
-        return ShieldInfo.ShieldQuality + Formula.GetProp(Formula.MergeKitProp(owner, KitPropDict), PropType.DunDefence);
+        if (ownerProps == null) return ShieldInfo.ShieldQuality;
+        return ShieldInfo.ShieldQuality + Formula.GetProp(Formula.MergeKitProp(ownerProps, KitPropDict), PropType.DunDefence);
     }
 
     /// <summary>
     /// Returns the current durability of the shield. It repairs itself gradually; a broken shield is fully restored after its cooldown.
     /// </summary>
-    public int CalcShieldQuality(Dictionary<PropType, int>? owner)
+    public int CalcShieldQuality(Dictionary<PropType, int>? ownerProps)
     {
-        var max = MaxShieldQuality(owner);
+        var max = MaxShieldQuality(ownerProps);
         var seconds = TimeManager.Instance.CalcTimeElapsed(LastDamageTime);
         if (ShieldQuality <= 0) return seconds < ShieldInfo.BrokenCD ? 0 : max;
         return (int)Math.Min(max, ShieldQuality + seconds * ShieldInfo.RepairSpeedPerSecond);

@@ -46,7 +46,7 @@ public abstract class GameTeamMatch : Game
 public class GameTeamArena : GameTeamMatch
 {
     /// <summary>Seconds after which the faction with more health wins a round.</summary>
-    public const float MaxBoutSeconds = 50;
+    public const float MaxRoundSeconds = 50;
 
     public GameInfoTeamArena ArenaInfo => (GameInfoTeamArena)Info;
 }

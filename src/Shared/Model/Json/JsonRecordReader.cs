@@ -23,27 +23,27 @@ public sealed class JsonRecordReader
     readonly Dictionary<Type, Dictionary<string, MemberInfo?>> members = [];
     readonly Dictionary<Type, DerivedTypes?> derivedTypes = [];
 
-    /// <param name="start">A record to fill instead of a new one.</param>
-    /// <param name="unknownKey">Called with the line, the key and a message for each key that has no member or occurs twice.</param>
-    /// <param name="passedOver">Returns what is wrong with a known key, or null. Such a key is reported to unknownKey as well.</param>
+    /// <param name="target">A record to fill instead of a new one.</param>
+    /// <param name="reportKey">Called with the line, the key and a message for each key that has no member or occurs twice.</param>
+    /// <param name="checkMember">Returns what is wrong with a known key, or null. Such a key is reported to unknownKey as well.</param>
     /// <exception cref="JsonException">
     /// The text isn't valid JSON or doesn't match the type. The exception contains the line, counted from 0.
     /// </exception>
     public object? Read(
-        byte[] text, Type type, object? start = null,
-        Action<int, string, string>? unknownKey = null, Func<MemberInfo, string?>? passedOver = null)
+        byte[] text, Type type, object? target = null,
+        Action<int, string, string>? reportKey = null, Func<MemberInfo, string?>? checkMember = null)
     {
         var json = new Utf8JsonReader(text, lenient);
         try
         {
             json.Read();
-            var value = start == null ? ReadValue(ref json, type) : Fill(ref json, start);
+            var value = target == null ? ReadValue(ref json, type) : Fill(ref json, target);
             json.Read();
             return value;
         }
         catch (Exception e) when (e is FormatException or InvalidOperationException or ArgumentException or OverflowException)
         {
-            throw new JsonException(e.Message, null, Line(ref json, text), null, e);
+            throw new JsonException(e.Message, null, GetLineIndex(ref json, text), null, e);
         }
 
         object? ReadValue(ref Utf8JsonReader json, Type type)
@@ -81,15 +81,15 @@ public sealed class JsonRecordReader
             Expect(ref json, JsonTokenType.StartObject);
             var type = record.GetType();
             if (!members.TryGetValue(type, out var known)) members[type] = known = [];
-            HashSet<string>? seen = unknownKey == null ? null : [];
+            HashSet<string>? seen = reportKey == null ? null : [];
             while (json.Read() && json.TokenType != JsonTokenType.EndObject)
             {
                 var name = json.GetString()!;
                 if (!known.TryGetValue(name, out var member)) known[name] = member = JsonMembers.Find(type, name);
-                if (unknownKey != null && DescribeProblem(name, type, member) is { } problem)
-                    unknownKey((int)Line(ref json, text) + 1, name, problem);
+                if (reportKey != null && DescribeProblem(name, type, member) is { } problem)
+                    reportKey((int)GetLineIndex(ref json, text) + 1, name, problem);
                 if (seen?.Add(name) == false)
-                    unknownKey!((int)Line(ref json, text) + 1, name, $"\"{name}\" stands here twice: the last one counts.");
+                    reportKey!((int)GetLineIndex(ref json, text) + 1, name, $"\"{name}\" stands here twice: the last one counts.");
                 json.Read();
                 if (member == null) json.Skip();
                 else if (ReadValue(ref json, JsonMembers.TypeOf(member)) is { } value) JsonMembers.Set(member, record, value);
@@ -98,7 +98,7 @@ public sealed class JsonRecordReader
         }
 
         string? DescribeProblem(string key, Type type, MemberInfo? member) =>
-            member == null ? $"{type.Name} has no \"{key}\".{Hint(type, key)}" : passedOver?.Invoke(member);
+            member == null ? $"{type.Name} has no \"{key}\".{Hint(type, key)}" : checkMember?.Invoke(member);
 
         IList ReadList(ref Utf8JsonReader json, Type type, Type element)
         {
@@ -138,7 +138,7 @@ public sealed class JsonRecordReader
             {
                 var name = json.GetString()!;
                 var axis = name.Length == 1 ? "xyzw".IndexOf(name[0]) : -1;
-                if (axis < 0) unknownKey?.Invoke((int)Line(ref json, text) + 1, name, $"A vector has no \"{name}\".");
+                if (axis < 0) reportKey?.Invoke((int)GetLineIndex(ref json, text) + 1, name, $"A vector has no \"{name}\".");
                 json.Read();
                 if (axis < 0) json.Skip();
                 else numbers[axis] = json.GetSingle();
@@ -177,7 +177,7 @@ public sealed class JsonRecordReader
         Enum.TryParse(type, name, out var member) ? member
             : throw new FormatException($"{type.Name} has no \"{name}\".{Spelling.Hint(name, Enum.GetNames(type))}");
 
-    static long Line(ref Utf8JsonReader json, byte[] text) => text.AsSpan(0, (int)json.TokenStartIndex).Count((byte)'\n');
+    static long GetLineIndex(ref Utf8JsonReader json, byte[] text) => text.AsSpan(0, (int)json.TokenStartIndex).Count((byte)'\n');
 
     static string Hint(Type type, string name) => Spelling.Hint(name, JsonMembers.Of(type).Select(member => member.Name));
 

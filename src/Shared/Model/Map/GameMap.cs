@@ -16,10 +16,10 @@ public sealed class GameMap
     readonly MapTile[,] tiles, sea;
     readonly int[,] areas;
 
-    internal GameMap(string name, MapTile[,] signs, int[,] areas, MapTile[,] sea, int size)
+    internal GameMap(string name, MapTile[,] tiles, int[,] areas, MapTile[,] sea, int size)
     {
         (Name, Size) = (name, size);
-        this.tiles = signs;
+        this.tiles = tiles;
         this.areas = areas;
         this.sea = sea;
         (MinX, MinZ) = (-(Width / 2), -(Depth / 2));
@@ -44,11 +44,11 @@ public sealed class GameMap
     public Vector3 Max => new(MinX + Width - 0.5f, 0, MinZ + Depth - 0.5f);
 
     /// <summary>Returns the coordinates of all cells.</summary>
-    /// <param name="beyond">Number of rows around the map to include.</param>
-    public IEnumerable<(int X, int Z)> Cells(int beyond = 0)
+    /// <param name="margin">Number of rows around the map to include.</param>
+    public IEnumerable<(int X, int Z)> Cells(int margin = 0)
     {
-        for (var x = MinX - beyond; x < MinX + Width + beyond; x++)
-            for (var z = MinZ - beyond; z < MinZ + Depth + beyond; z++)
+        for (var x = MinX - margin; x < MinX + Width + margin; x++)
+            for (var z = MinZ - margin; z < MinZ + Depth + margin; z++)
                 yield return (x, z);
     }
 
@@ -96,7 +96,7 @@ public sealed class GameMap
 
     public IEnumerable<MapTile> Tiles => tiles.Cast<MapTile>().Distinct();
 
-    public MapTile? TileAt(Vector3 place) => this[ToCell(place.X), ToCell(place.Z)];
+    public MapTile? TileAt(Vector3 position) => this[ToCell(position.X), ToCell(position.Z)];
 
     /// <summary>Whether a cell has no wall. Destructible objects are entities and don't count as walls.</summary>
     public bool IsOpen(int x, int z) => this[x, z] is { Shape: MapShape.None };
@@ -104,5 +104,5 @@ public sealed class GameMap
     /// <summary>Returns the navigation area of a cell, or -1 if the cell is never closed.</summary>
     public int GetNavArea(int x, int z) => this[x, z] == null ? -1 : areas[x - MinX, z - MinZ];
 
-    public static int ToCell(float place) => (int)MathF.Round(place, MidpointRounding.AwayFromZero);
+    public static int ToCell(float coordinate) => (int)MathF.Round(coordinate, MidpointRounding.AwayFromZero);
 }

@@ -22,9 +22,9 @@ sealed class MapBuilder
     readonly Dictionary<char, EntitySpawnInfo> spawns = [];
     readonly Dictionary<string, List<Vector3>> taggedPositions = [];
 
-    public MapBuilder(MapFile text)
+    public MapBuilder(MapFile mapFile)
     {
-        (tiles, size, legend, surroundings) = (text.Tiles, text.Size, text.Legend, text.Surroundings);
+        (tiles, size, legend, surroundings) = (mapFile.Tiles, mapFile.Size, mapFile.Legend, mapFile.Surroundings);
         cells = new MapTile[tiles.GetLength(0) * size, tiles.GetLength(1) * size];
         areas = new int[cells.GetLength(0), cells.GetLength(1)];
     }
@@ -36,7 +36,7 @@ sealed class MapBuilder
         var sea = OpenSea.CreateWalls(cells, BorderHeight);
         return new GameMap(name, cells, areas, sea, size)
         {
-            Walls = [.. MapWalls.Build(cells, Place), .. MapWalls.Build(sea, Place), .. Border()],
+            Walls = [.. MapWalls.Build(cells, ToPosition), .. MapWalls.Build(sea, ToPosition), .. CreateBorder()],
             Pieces = pieces, Starts = starts, TaggedPositions = taggedPositions,
             Entities = entities, Blocks = blocks, Spawns = [.. spawns.Values],
             Legend = legend, Surroundings = surroundings,
@@ -44,7 +44,7 @@ sealed class MapBuilder
     }
 
     /// <summary>Converts a point of the grid, in cells from the lower left corner, to a position.</summary>
-    Vector3 Place(float x, float z) => new(x - cells.GetLength(0) / 2 - 0.5f, 0, z - cells.GetLength(1) / 2 - 0.5f);
+    Vector3 ToPosition(float x, float z) => new(x - cells.GetLength(0) / 2 - 0.5f, 0, z - cells.GetLength(1) / 2 - 0.5f);
 
     void PlaceObjects()
     {
@@ -55,11 +55,11 @@ sealed class MapBuilder
                 var tile = tiles[column, row];
                 var left = column * size;
                 var bottom = (tiles.GetLength(1) - 1 - row) * size;
-                var index = occurrences.GetValueOrDefault(tile.Sign);
+                var index = occurrences.GetValueOrDefault(tile.Symbol);
                 Fill(left, bottom, tile, GetCyclic(tile.Area, index, -1));
                 if (joined[column, row]) continue;
-                var centre = tile.JoinsNeighbours ? Join(tile, column, row, joined) : Place(left + size / 2f, bottom + size / 2f);
-                occurrences[tile.Sign] = index + 1;
+                var centre = tile.JoinsNeighbours ? Join(tile, column, row, joined) : ToPosition(left + size / 2f, bottom + size / 2f);
+                occurrences[tile.Symbol] = index + 1;
                 PlaceContents(tile, index, centre);
             }
     }
@@ -76,7 +76,7 @@ sealed class MapBuilder
     {
         var (left, right, top, bottom) = (column, column, row, row);
         FloodFill(column, row);
-        return Place((left + right + 1) / 2f * size, (tiles.GetLength(1) - (top + bottom + 1) / 2f) * size);
+        return ToPosition((left + right + 1) / 2f * size, (tiles.GetLength(1) - (top + bottom + 1) / 2f) * size);
 
         void FloodFill(int x, int y)
         {
@@ -118,14 +118,14 @@ sealed class MapBuilder
     /// <summary>Adds a position to the spawner of a symbol. Each position adds one to the maximum number of items.</summary>
     void AddSpawn(MapTile tile, Vector3 position)
     {
-        if (!spawns.TryGetValue(tile.Sign, out var spawn))
+        if (!spawns.TryGetValue(tile.Symbol, out var spawn))
         {
             spawn = new EntitySpawnInfo
             {
                 IdList = [.. tile.Spawn], WeightList = [.. tile.Spawn.Select(_ => 1)],
                 InitialAmount = tile.Amount, UpdateAmount = tile.Amount, UpdateDelay = tile.RespawnSeconds,
             };
-            spawns.Add(tile.Sign, spawn);
+            spawns.Add(tile.Symbol, spawn);
         }
         spawn.PosList.Add(position);
         spawn.MaxAmount++;
@@ -151,7 +151,7 @@ sealed class MapBuilder
         for (var x = 0; x < cells.GetLength(0); x++)
             for (var z = 0; z < cells.GetLength(1); z++)
                 if (FindFloorModels(x, z) is { Length: > 0 } models)
-                    pieces.Add(new MapPiece(models[(x + z) % models.Length], Place(x + 0.5f, z + 0.5f), IsFloor: true));
+                    pieces.Add(new MapPiece(models[(x + z) % models.Length], ToPosition(x + 0.5f, z + 0.5f), IsFloor: true));
     }
 
     /// <summary>
@@ -172,11 +172,11 @@ sealed class MapBuilder
         return [];
     }
 
-    IEnumerable<ScenePhyInfo> Border()
+    IEnumerable<ScenePhyInfo> CreateBorder()
     {
         var (width, depth) = (cells.GetLength(0), cells.GetLength(1));
         ScenePhyInfo Side(float x, float z, float hx, float hz) =>
-            MapWalls.CreateWall(new PhyRectInfo { Hx = hx, Hy = hz, Group = ColliderGroup.Border, Top = BorderHeight }, Place(x, z));
+            MapWalls.CreateWall(new PhyRectInfo { Hx = hx, Hy = hz, Group = ColliderGroup.Border, Top = BorderHeight }, ToPosition(x, z));
         const float Half = BorderWidth / 2;
         yield return Side(-Half, depth / 2f, Half, depth / 2f + BorderWidth);
         yield return Side(width + Half, depth / 2f, Half, depth / 2f + BorderWidth);

@@ -49,7 +49,7 @@ sealed class MapCheck(string name, GameMap map)
                 : reachable.Any(cell => Math.Abs(cell.X - x) <= 1 && Math.Abs(cell.Z - z) <= 1);
             if (isReached) continue;
             var (line, column) = FindInFile(x, z);
-            yield return new ConfigProblem(file, line, $"column {column}: nobody can get to {map[x, z]!.Sign}: "
+            yield return new ConfigProblem(file, line, $"column {column}: nobody can get to {map[x, z]!.Symbol}: "
                 + "walls keep it apart from most of the floor.");
         }
     }

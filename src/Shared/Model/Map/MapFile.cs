@@ -34,15 +34,15 @@ public sealed class MapFile
     /// <summary>Whether a line of a map file is a row of the grid.</summary>
     public static bool IsRow(string line) => line != "" && !line.Contains(' ') && !line.StartsWith("//", StringComparison.Ordinal);
 
-    /// <param name="written">The map as text; null to read its file.</param>
+    /// <param name="text">The map as text; null to read its file.</param>
     /// <exception cref="ConfigException">The map is missing or contains errors.</exception>
-    public static MapFile Read(string name, string? written = null)
+    public static MapFile Read(string name, string? text = null)
     {
         var map = new MapFile();
         map.ParseLines(LegendFile, LoadFile(LegendFile));
         if (map.rows.Count > 0) map.AddProblem(LegendFile, map.rows[0].Line, 1, "a line needs a sign, a space and its meaning");
         map.rows.Clear();
-        map.ParseLines(Folder + name + ".txt", written ?? LoadText(name));
+        map.ParseLines(Folder + name + ".txt", text ?? LoadText(name));
         map.BuildGrid(Folder + name + ".txt");
         return map.problems.Count == 0 ? map : throw new ConfigException(map.problems);
     }
@@ -63,8 +63,8 @@ public sealed class MapFile
     {
         var words = line.Split(' ');
         var column = words[0].Length + 2;
-        var tile = words[0].Length == 1 ? new MapTile { Sign = line[0] } : null;
-        if (tile != null) legend[tile.Sign] = tile;
+        var tile = words[0].Length == 1 ? new MapTile { Symbol = line[0] } : null;
+        if (tile != null) legend[tile.Symbol] = tile;
         foreach (var word in words.Skip(1))
         {
             try

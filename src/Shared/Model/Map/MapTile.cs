@@ -9,7 +9,7 @@ public enum MapShape { None, Box, Circle }
 /// </summary>
 public sealed class MapTile
 {
-    public required char Sign { get; init; }
+    public required char Symbol { get; init; }
 
     /// <summary>Models for the floor, which alternate; empty for no floor. Null continues the floor of the surrounding cells.</summary>
     public string[]? Ground { get; private set; }

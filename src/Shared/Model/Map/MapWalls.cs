@@ -5,8 +5,8 @@ namespace Common;
 /// <summary>Turns the solid cells of a map into collision shapes. Adjacent boxes are merged to keep their number low.</summary>
 static class MapWalls
 {
-    /// <param name="place">Converts a point of the grid, in cells from the lower left corner, to a position.</param>
-    public static IEnumerable<ScenePhyInfo> Build(MapTile[,] cells, Func<float, float, Vector3> place)
+    /// <param name="toPosition">Converts a point of the grid, in cells from the lower left corner, to a position.</param>
+    public static IEnumerable<ScenePhyInfo> Build(MapTile[,] cells, Func<float, float, Vector3> toPosition)
     {
         var done = new bool[cells.GetLength(0), cells.GetLength(1)];
         for (var z = 0; z < cells.GetLength(1); z++)
@@ -17,7 +17,7 @@ static class MapWalls
                 if (tile.Shape == MapShape.Circle)
                 {
                     yield return CreateWall(new PhyCircleInfo { Radius = tile.Radius, Group = tile.Layer, Top = tile.Height },
-                        place(x + 0.5f, z + 0.5f));
+                        toPosition(x + 0.5f, z + 0.5f));
                     continue;
                 }
                 var (width, depth) = (1, 1);
@@ -25,7 +25,7 @@ static class MapWalls
                 while (z + depth < cells.GetLength(1) && CanMerge(x, width, z + depth)) depth++;
                 for (var i = 0; i < width * depth; i++) done[x + i % width, z + i / width] = true;
                 yield return CreateWall(new PhyRectInfo { Hx = width / 2f, Hy = depth / 2f, Group = tile.Layer, Top = tile.Height },
-                    place(x + width / 2f, z + depth / 2f));
+                    toPosition(x + width / 2f, z + depth / 2f));
 
                 bool CanMerge(int left, int count, int row)
                 {
@@ -36,6 +36,6 @@ static class MapWalls
             }
     }
 
-    public static ScenePhyInfo CreateWall(PhyInfo shape, Vector3 place) =>
-        new() { PhyInfo = shape, Pos = place, Rot = Quaternion.Identity, Scale = Vector3.One };
+    public static ScenePhyInfo CreateWall(PhyInfo shape, Vector3 position) =>
+        new() { PhyInfo = shape, Pos = position, Rot = Quaternion.Identity, Scale = Vector3.One };
 }

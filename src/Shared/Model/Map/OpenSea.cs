@@ -6,14 +6,14 @@ namespace Common;
 /// </summary>
 static class OpenSea
 {
-    static readonly MapTile open = new() { Sign = ' ' };
+    static readonly MapTile open = new() { Symbol = ' ' };
 
     /// <returns>A wall for each closed cell, and an empty tile for all others.</returns>
     public static MapTile[,] CreateWalls(MapTile[,] cells, float height)
     {
         var (width, depth) = (cells.GetLength(0), cells.GetLength(1));
         var sea = cells[0, 0];
-        var closed = new MapTile { Sign = sea.Sign };
+        var closed = new MapTile { Symbol = sea.Symbol };
         closed.Close(ColliderGroup.Border, height);
         var walls = new MapTile[width, depth];
         for (var x = 0; x < width; x++)

@@ -27,11 +27,11 @@ public class GameGridTerrain : MySerializable
     public Dictionary<int, GridTerrainEntity> GridTerrainDict = [];
 
     /// <summary>Returns the coordinates of the cell at a position, as integers in x and z.</summary>
-    public Vector3 Vector2Coordinate(Vector3 place) =>
-        new(Coordinate(place.X + Info.GridPositionOffset.X), 0, Coordinate(place.Z + Info.GridPositionOffset.Y));
+    public Vector3 Vector2Coordinate(Vector3 position) =>
+        new(Coordinate(position.X + Info.GridPositionOffset.X), 0, Coordinate(position.Z + Info.GridPositionOffset.Y));
 
     /// <summary>Returns the key of the cell at a position.</summary>
-    public int Vector2Grid(Vector3 place) => Coordinate2Grid(Vector2Coordinate(place));
+    public int Vector2Grid(Vector3 position) => Coordinate2Grid(Vector2Coordinate(position));
 
     /// <summary>Returns the key of the cell with these coordinates.</summary>
     public static int Coordinate2Grid(Vector3 cell) => Encode((int)cell.X) << 16 | Encode((int)cell.Z) & 0xFFFF;
@@ -40,12 +40,12 @@ public class GameGridTerrain : MySerializable
     public static Vector3 Grid2Coordinate(int grid) => new(Decode(grid >> 16), 0, Decode(grid & 0xFFFF));
 
     /// <summary>Returns the centre of the cell at a position.</summary>
-    public Vector3 Vector2GridPos(Vector3 place) => Centre(Vector2Coordinate(place));
+    public Vector3 Vector2GridPos(Vector3 position) => Centre(Vector2Coordinate(position));
 
     /// <summary>Returns the centre of a cell.</summary>
     public Vector3 Grid2Vector(int grid) => Centre(Grid2Coordinate(grid));
 
-    public bool CanChangeTerrain(Vector3 place) => true;
+    public bool CanChangeTerrain(Vector3 position) => true;
 
     /// <summary>Collects cells for <see cref="Apply"/>. None of them may have been added before.</summary>
     public void AddGrid(Dictionary<int, int> cells)
@@ -110,7 +110,7 @@ public class GameGridTerrain : MySerializable
 
     public GridTerrainType GetTerrainType(int grid) => GetTerrain(grid)?.Info.Type ?? GridTerrainType.None;
 
-    public GridTerrainType GetTerrainType(Vector3 place) => GetTerrainType(Vector2Grid(place));
+    public GridTerrainType GetTerrainType(Vector3 position) => GetTerrainType(Vector2Grid(position));
 
     public void FireGridTerrainUpdated(int grid) => OnGridTerrainUpdated?.Invoke(grid);
 

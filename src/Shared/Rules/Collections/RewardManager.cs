@@ -79,10 +79,10 @@ public sealed class RewardManager : ConfigManager
     /// For each quality, how many rewards the player has drawn since the last one of that quality or better. Updated by this method.
     /// </param>
     /// <param name="blackList">Reward types to exclude.</param>
-    /// <param name="worth">Rates a reward for the player. Only the candidates with the highest rating are considered.</param>
+    /// <param name="rating">Rates a reward for the player. Only the candidates with the highest rating are considered.</param>
     /// <exception cref="InvalidOperationException">There is no allowed reward of the selected quality or a lower one.</exception>
     public RewardInfo RandomReward(
-        int rule, Dictionary<RewardQuality, int> counters, IReadOnlyCollection<RewardType>? blackList, Func<RewardInfo, int>? worth = null)
+        int rule, Dictionary<RewardQuality, int> counters, IReadOnlyCollection<RewardType>? blackList, Func<RewardInfo, int>? rating = null)
     {
         var drawn = rules[rule].QualitySelector.SelectByWeight();
         var quality = Qualitys.FirstOrDefault(better => better > drawn && IsGuaranteed(better), drawn);
@@ -92,7 +92,7 @@ public sealed class RewardManager : ConfigManager
         {
             var pool = byQuality[(int)poolQuality].FindAll(reward => blackList?.Contains(reward.RewardType) != true);
             if (pool.Count == 0) continue;
-            if (worth != null) pool = pool.GroupBy(worth).MaxBy(group => group.Key)!.ToList();
+            if (rating != null) pool = pool.GroupBy(rating).MaxBy(group => group.Key)!.ToList();
             return RandomUtils.Pick(pool);
         }
         throw new InvalidOperationException($"Chest rule {rule} finds no reward of quality {quality} or below.");

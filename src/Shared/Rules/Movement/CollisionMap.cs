@@ -72,7 +72,7 @@ public sealed class CollisionMap
     /// <param name="bodies">
     /// Other characters in the way: x, z and radius. If the character already overlaps one, it isn't pushed out, but gets no deeper.
     /// </param>
-    public Vector3 Move(Vector3 from, Vector3 way, float radius, uint closed, ReadOnlySpan<Vector3> bodies = default)
+    public Vector3 Move(Vector3 from, Vector3 movement, float radius, uint closed, ReadOnlySpan<Vector3> bodies = default)
     {
         Span<Vector3> softBodies = stackalloc Vector3[bodies.Length];
         for (var i = 0; i < bodies.Length; i++)
@@ -80,13 +80,13 @@ public sealed class CollisionMap
             var distance = Vector2.Distance(new(bodies[i].X, bodies[i].Y), new(from.X, from.Z));
             softBodies[i] = bodies[i] with { Z = MathF.Min(bodies[i].Z, distance - radius) };
         }
-        var steps = Math.Clamp((int)MathF.Ceiling(way.Length() / (radius * 0.8f)), 1, 256);
+        var steps = Math.Clamp((int)MathF.Ceiling(movement.Length() / (radius * 0.8f)), 1, 256);
         var position = from;
         for (var i = 0; i < steps; i++)
         {
             var before = position;
-            position += way / steps;
-            foreach (var body in softBodies) Sidestep(ref position, way / steps, body, radius);
+            position += movement / steps;
+            foreach (var body in softBodies) Sidestep(ref position, movement / steps, body, radius);
             var hasRoom = PushFree(ref position, radius, closed, softBodies);
             if (!hasRoom && ShouldStay(before, position, radius, closed, softBodies)) position = before;
         }
@@ -109,7 +109,7 @@ public sealed class CollisionMap
     /// walkable position.
     /// </summary>
     /// <param name="bodies">The other characters: x, z and radius.</param>
-    public Vector3 Free(Vector3 place, float radius, uint closed, ReadOnlySpan<Vector3> bodies)
+    public Vector3 FindFreePosition(Vector3 place, float radius, uint closed, ReadOnlySpan<Vector3> bodies)
     {
         const int Directions = 16, Rings = 8;
         const float RingSpacing = 0.25f;

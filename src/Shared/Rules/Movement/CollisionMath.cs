@@ -7,11 +7,11 @@ namespace Common;
 public static class CollisionMath
 {
     /// <summary>Whether a shape touches a target.</summary>
-    /// <param name="place">The position of the shape's owner. The shape's x axis points to the owner's right, its y axis forward.</param>
+    /// <param name="position">The position of the shape's owner. The shape's x axis points to the owner's right, its y axis forward.</param>
     /// <param name="radius">The radius of the target.</param>
-    public static bool Overlaps(PhyInfo? shape, Vector3 place, Quaternion look, float scale, Vector3 other, float radius)
+    public static bool Overlaps(PhyInfo? shape, Vector3 position, Quaternion rotation, float scale, Vector3 target, float radius)
     {
-        var offset = Vector3.Transform(other - place, Quaternion.Conjugate(Space.NormalizeOrIdentity(look)));
+        var offset = Vector3.Transform(target - position, Quaternion.Conjugate(Space.NormalizeOrIdentity(rotation)));
         var point = new Vector2(offset.X, offset.Z) / scale;
         radius /= scale;
         return shape switch
@@ -28,9 +28,9 @@ public static class CollisionMath
     /// target.
     /// </summary>
     /// <param name="radius">The sum of both radii.</param>
-    public static float? Sweep(Vector3 from, Vector3 to, Vector3 other, float radius)
+    public static float? Sweep(Vector3 from, Vector3 to, Vector3 target, float radius)
     {
-        Vector2 path = new(to.X - from.X, to.Z - from.Z), offset = new(other.X - from.X, other.Z - from.Z);
+        Vector2 path = new(to.X - from.X, to.Z - from.Z), offset = new(target.X - from.X, target.Z - from.Z);
         var length = path.LengthSquared();
         var fraction = length < 1e-9f ? 0 : Math.Clamp(Vector2.Dot(offset, path) / length, 0, 1);
         return Vector2.Distance(offset, path * fraction) <= radius ? fraction : null;

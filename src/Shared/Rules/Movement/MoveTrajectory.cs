@@ -11,14 +11,14 @@ namespace Common;
 /// <param name="Speed">The target speed of the move.</param>
 /// <param name="StartSpeed">The speed along the direction at the start; may be negative.</param>
 /// <param name="Acceleration">0 reaches the target speed immediately.</param>
-/// <param name="AsideDir">The direction of the old motion's part that is perpendicular to the new direction.</param>
+/// <param name="LateralDir">The direction of the old motion's part that is perpendicular to the new direction.</param>
 /// <param name="Deceleration">How quickly that part slows down; 0 drops it immediately.</param>
 public readonly record struct MoveTrajectory(
-    Vector3 Dir, float Speed, float StartSpeed, float Acceleration, Vector3 AsideDir, float AsideSpeed, float Deceleration)
+    Vector3 Dir, float Speed, float StartSpeed, float Acceleration, Vector3 LateralDir, float LateralSpeed, float Deceleration)
 {
     /// <summary>Returns the trajectory that a move's record describes.</summary>
     public static MoveTrajectory FromAction(MoveActionEntity move) => new(
-        Space.Normal(move.Dir), Formula.Int2Float(move.Speed), move.StartSpd,
+        Space.NormalizeOrZero(move.Dir), Formula.Int2Float(move.Speed), move.StartSpd,
         Formula.Int2Float(move.Acc), move.NDir, move.NSpd, Formula.Int2Float(move.Dec));
 
     /// <summary>Returns a motion that only slows down.</summary>
@@ -43,8 +43,8 @@ public readonly record struct MoveTrajectory(
     public Vector3 VelocityAt(float time)
     {
         var along = Acceleration > 0 ? MathF.Min(Speed, StartSpeed + Acceleration * time) : Speed;
-        var lateral = Deceleration > 0 ? MathF.Max(0, AsideSpeed - Deceleration * time) : 0;
-        return Dir * along + AsideDir * lateral;
+        var lateral = Deceleration > 0 ? MathF.Max(0, LateralSpeed - Deceleration * time) : 0;
+        return Dir * along + LateralDir * lateral;
     }
 
     public Vector3 DisplacementAt(float time)
@@ -61,12 +61,12 @@ public readonly record struct MoveTrajectory(
         var lateral = 0f;
         if (Deceleration > 0)
         {
-            var moving = MathF.Min(time, AsideSpeed / Deceleration);
-            lateral = AsideSpeed * moving - Deceleration * moving * moving / 2;
+            var moving = MathF.Min(time, LateralSpeed / Deceleration);
+            lateral = LateralSpeed * moving - Deceleration * moving * moving / 2;
         }
-        return Dir * along + AsideDir * lateral;
+        return Dir * along + LateralDir * lateral;
     }
 
     /// <summary>Whether the motion has stopped. Only slides ever do.</summary>
-    public bool IsOverAt(float time) => Speed <= 0 && (Deceleration <= 0 || AsideSpeed / Deceleration <= time);
+    public bool IsOverAt(float time) => Speed <= 0 && (Deceleration <= 0 || LateralSpeed / Deceleration <= time);
 }

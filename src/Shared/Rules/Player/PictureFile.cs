@@ -15,12 +15,12 @@ public static class PictureFile
     static readonly byte[] png = [0x89, .. "PNG\r\n\x1A\n"u8], jpeg = [0xFF, 0xD8], jpegScan = [0xFF, 0xDA], jpegEnd = [0xFF, 0xD9];
 
     /// <summary>Returns the maximum side length of an image in pixels. Drawings aren't larger, and photos are scaled down to it.</summary>
-    public static int LongestSide(ImageType type) => type == ImageType.Spray ? 64 : 128;
+    public static int GetMaxSide(ImageType type) => type == ImageType.Spray ? 64 : 128;
 
-    public static bool IsValid(ReadOnlySpan<byte> file, int longestSide)
+    public static bool IsValid(ReadOnlySpan<byte> file, int maxSide)
     {
-        if (file.StartsWith(png)) return IsValidPng(file, longestSide);
-        return file.StartsWith(jpeg) && IsValidJpeg(file, longestSide);
+        if (file.StartsWith(png)) return IsValidPng(file, maxSide);
+        return file.StartsWith(jpeg) && IsValidJpeg(file, maxSide);
     }
 
     /// <summary>

@@ -9,7 +9,7 @@ namespace Common;
 /// </summary>
 public static partial class PictureName
 {
-    public static string Make(int server, string version, int playerId, ImageType type, DateTimeOffset time) =>
+    public static string Create(int server, string version, int playerId, ImageType type, DateTimeOffset time) =>
         string.Create(
             CultureInfo.InvariantCulture,
             $"remote_{server}_{version.Replace('.', 'v')}_{playerId}_{(int)type}_{time:yyMMddHHmmss}.png");

@@ -41,22 +41,22 @@ public sealed class PlayerKillRecorder : MySerializable
     }
 
     /// <summary>Counts a hit on an enemy.</summary>
-    /// <param name="share">The fraction of the target's health that the hit cost.</param>
-    public void CountHit(int target, int source, float share) =>
-        HitsOn(target).Add(new HitRecord(source, TimeManager.Instance.GetTime(), share));
+    /// <param name="healthFraction">The fraction of the target's health that the hit cost.</param>
+    public void CountHit(int target, int source, float healthFraction) =>
+        HitsOn(target).Add(new HitRecord(source, TimeManager.Instance.GetTime(), healthFraction));
 
     /// <summary>Counts a knock-out, and an assist for all others who have hurt the victim.</summary>
     /// <param name="killer">The id of the killer; 0 if there is none.</param>
-    public void CountKnockOut(int fallen, int killer)
+    public void CountKnockOut(int victim, int killer)
     {
-        if (killer != fallen && GetGameData(killer) is { } killerData) killerData.KillCount++;
-        if (GetGameData(fallen) is { } data) data.DieCount++;
-        var hits = HitsOn(fallen);
+        if (killer != victim && GetGameData(killer) is { } killerData) killerData.KillCount++;
+        if (GetGameData(victim) is { } data) data.DieCount++;
+        var hits = HitsOn(victim);
         var helpers = hits.Where(hit => hit.Hp > 0 && hit.Id != killer).Select(hit => hit.Id);
         foreach (var helper in helpers.Distinct())
             if (GetGameData(helper) is { } other) other.HelpCount++;
         hits.Clear();
-        hitsOnOthers.Remove(fallen);
+        hitsOnOthers.Remove(victim);
     }
 
     /// <summary>Returns all counts so far, for clients that haven't seen every hit.</summary>

@@ -23,5 +23,5 @@ public sealed class ConfigException(params IReadOnlyList<ConfigProblem> problems
 
     /// <summary>Reads all items, even if some of them are invalid.</summary>
     /// <exception cref="ConfigException">At least one item is invalid. Contains the problems of all items.</exception>
-    public static void Collect<T>(IEnumerable<T> things, Action<T> read) => Collect(things.Select<T, Action>(thing => () => read(thing)));
+    public static void Collect<T>(IEnumerable<T> items, Action<T> read) => Collect(items.Select<T, Action>(thing => () => read(thing)));
 }

@@ -18,9 +18,9 @@ public sealed class CsvRow(CsvTable table, int line) : Dictionary<string, object
     /// <exception cref="ConfigException">The cell is empty or has a value of another type.</exception>
     public T Get<T>(string column) => (T)(Value(column, typeof(T)) ?? throw Missing(column));
 
-    /// <summary>Returns the value of a cell, or <paramref name="absent"/> if the cell is empty.</summary>
-    [return: NotNullIfNotNull(nameof(absent))]
-    public T? Get<T>(string column, T? absent) => Value(column, typeof(T)) is { } value ? (T)value : absent;
+    /// <summary>Returns the value of a cell, or <paramref name="defaultValue"/> if the cell is empty.</summary>
+    [return: NotNullIfNotNull(nameof(defaultValue))]
+    public T? Get<T>(string column, T? defaultValue) => Value(column, typeof(T)) is { } value ? (T)value : defaultValue;
 
     /// <summary>Parses the JSON text in a cell. Returns null if the cell is empty.</summary>
     public T? FromJson<T>(string column, Func<JsonElement, T> read) where T : class

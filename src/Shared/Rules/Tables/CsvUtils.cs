@@ -11,15 +11,15 @@ public static class CsvUtils
 {
     /// <summary>Reads a table and calls a function for each row, in order.</summary>
     /// <exception cref="ConfigException">The file is missing, or has invalid rows or columns. All valid rows have been read.</exception>
-    public static void Read(string filePath, Action<CsvRow> take)
+    public static void Read(string filePath, Action<CsvRow> readRow)
     {
         using var stream = ResouceUtils.GetFileStream(filePath);
-        Read(stream, filePath, take);
+        Read(stream, filePath, readRow);
     }
 
     /// <summary>The same for a table that isn't part of the game's content.</summary>
     /// <param name="filePath">The name of the table in error messages.</param>
-    public static void Read(Stream? stream, string filePath, Action<CsvRow> take) => ConfigException.Collect(Parse(stream, filePath, take));
+    public static void Read(Stream? stream, string filePath, Action<CsvRow> readRow) => ConfigException.Collect(Parse(stream, filePath, readRow));
 
     /// <summary>Returns the rows of a table, in order.</summary>
     /// <exception cref="ConfigException">The file is missing or invalid.</exception>

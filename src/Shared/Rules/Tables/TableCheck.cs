@@ -68,9 +68,9 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
     }
 
     /// <summary>Returns the different placeholders of a text, in a fixed order.</summary>
-    static string GetPlaceholders(string text) => string.Concat(Hole().Matches(text).Select(match => match.Value).Distinct().Order());
+    static string GetPlaceholders(string text) => string.Concat(PlaceholderPattern().Matches(text).Select(match => match.Value).Distinct().Order());
 
-    [GeneratedRegex(@"\{\d+\}")] private static partial Regex Hole();
+    [GeneratedRegex(@"\{\d+\}")] private static partial Regex PlaceholderPattern();
 
     void CheckRewards()
     {

@@ -5,17 +5,17 @@ static class TableTexts
 {
     /// <summary>Sets a cell. A new row or column is added first.</summary>
     public static void Write(List<string> rows, List<string> columns, List<StringList> content,
-        string row, string column, string text, string empty)
+        string row, string column, string text, string defaultText)
     {
         if (!rows.Contains(row))
         {
             rows.Add(row);
-            content.Add(new StringList { myList = [.. Enumerable.Repeat(empty, columns.Count)] });
+            content.Add(new StringList { myList = [.. Enumerable.Repeat(defaultText, columns.Count)] });
         }
         if (!columns.Contains(column))
         {
             columns.Add(column);
-            foreach (var cells in content) cells.Add(empty);
+            foreach (var cells in content) cells.Add(defaultText);
         }
         content[rows.IndexOf(row)].myList[columns.IndexOf(column)] = text;
     }

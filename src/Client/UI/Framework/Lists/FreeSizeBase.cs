@@ -61,15 +61,15 @@ public abstract class FreeSizeBase : Component, INeedsArea
             root = root.myParent;
             root.Init();
         }
-        for (var level = root.Depth(); level >= 0; level--) root.ResizeLevel(level);
+        for (var level = root.GetDepth(); level >= 0; level--) root.ResizeLevel(level);
     }
 
     /// <summary>Returns how many levels of elements are nested in this one.</summary>
-    int Depth()
+    int GetDepth()
     {
         var depth = 0;
         foreach (var child in Obj.Children)
-            if (child.Active && child.Get<FreeSizeBase>() is { } element) depth = Math.Max(depth, element.Depth() + 1);
+            if (child.Active && child.Get<FreeSizeBase>() is { } element) depth = Math.Max(depth, element.GetDepth() + 1);
         return depth;
     }
 

@@ -129,7 +129,7 @@ public sealed class FreeSizeScrollRect : ScrollView
     /// <summary>Changes the height of the view. Content at the lower edge stays there.</summary>
     public void SetVisibleLength(float length)
     {
-        ShiftContent(new(0, (Length - length) / 2));
+        ShiftContent(new(0, (ViewHeight - length) / 2));
         Obj.Area!.Height = length;
         Refill();
     }
@@ -148,8 +148,8 @@ public sealed class FreeSizeScrollRect : ScrollView
     protected override void LateFrame()
     {
         base.LateFrame();
-        var moved = Place - myPrePos;
-        var resized = myDirty || Length != myVisibleLength;
+        var moved = ContentY - myPrePos;
+        var resized = myDirty || ViewHeight != myVisibleLength;
         if (myCount == 0 || moved == 0 && !resized) return;
         var (start, end) = (myStartIndex, myEndIndex);
         // During a drag, rows are only added, because a released one might be needed again immediately.
@@ -163,16 +163,16 @@ public sealed class FreeSizeScrollRect : ScrollView
             LoadEnd();
             while (!IsDragging && myEndIndex < myCount && IsStartOutOfView) ReleaseStart();
         }
-        myPrePos = Place;
+        myPrePos = ContentY;
         if (resized || (start, end) != (myStartIndex, myEndIndex)) FitContentSize();
     }
 
     // ---- visible range, in the space of the content
 
-    float Length => Obj.Area!.Height;
-    float Place => Content.Area!.AnchoredPosition.Y;
-    float ViewTop => Length / 2 - Place;
-    float ViewBottom => -Length / 2 - Place;
+    float ViewHeight => Obj.Area!.Height;
+    float ContentY => Content.Area!.AnchoredPosition.Y;
+    float ViewTop => ViewHeight / 2 - ContentY;
+    float ViewBottom => -ViewHeight / 2 - ContentY;
 
     static float Top(SceneObject item) => item.Area!.AnchoredPosition.Y + item.Area.Height / 2;
     static float Bottom(SceneObject item) => item.Area!.AnchoredPosition.Y - item.Area.Height / 2;
@@ -183,9 +183,9 @@ public sealed class FreeSizeScrollRect : ScrollView
 
     /// <summary>Whether the first loaded row lies outside the view and the others fill it.</summary>
     bool IsStartOutOfView => myUsedItems is [var first, .., var last]
-        && Bottom(first) > ViewTop && Bottom(first) - Top(last) - mySpacing > Length;
+        && Bottom(first) > ViewTop && Bottom(first) - Top(last) - mySpacing > ViewHeight;
     bool IsEndOutOfView => myUsedItems is [var first, .., var last]
-        && Top(last) < ViewBottom && Top(first) + mySpacing - Top(last) > Length;
+        && Top(last) < ViewBottom && Top(first) + mySpacing - Top(last) > ViewHeight;
 
     // ---- loading and releasing rows
 
@@ -273,11 +273,11 @@ public sealed class FreeSizeScrollRect : ScrollView
     /// <summary>Makes the content as high as the view and resets the scroll position.</summary>
     void ResetContent()
     {
-        Content.Area!.Height = Length;
-        ShiftContent(new(0, -Place));
+        Content.Area!.Height = ViewHeight;
+        ShiftContent(new(0, -ContentY));
         Velocity = Vector2.Zero;
         myPrePos = 0;
-        myVisibleLength = Length;
+        myVisibleLength = ViewHeight;
         myDirty = false;
     }
 
@@ -285,7 +285,7 @@ public sealed class FreeSizeScrollRect : ScrollView
     /// <param name="isInitial">Whether the list has just been filled. If its rows don't fill the view, they then start at the top.</param>
     void FitContentSize(bool isInitial = false)
     {
-        myVisibleLength = Length;
+        myVisibleLength = ViewHeight;
         myDirty = false;
         if (myUsedItems is not [var first, ..])
         {
@@ -293,13 +293,13 @@ public sealed class FreeSizeScrollRect : ScrollView
             return;
         }
         var (top, bottom) = (Top(first) + mySpacing, Bottom(myUsedItems[^1]) - mySpacing);
-        var isShort = myStartIndex == 0 && IsLastVisible && top - bottom < Length;
+        var isShort = myStartIndex == 0 && IsLastVisible && top - bottom < ViewHeight;
         if (isShort && isInitial)
         {
-            if (myAlignBottom) MoveItems(0, Length - (top - bottom));
+            if (myAlignBottom) MoveItems(0, ViewHeight - (top - bottom));
             return;
         }
-        if (isShort) bottom = top - Length;
+        if (isShort) bottom = top - ViewHeight;
         if (myStartIndex > 0) top += Margin;
         if (myEndIndex < myCount) bottom -= Margin;
         var middle = (top + bottom) / 2;

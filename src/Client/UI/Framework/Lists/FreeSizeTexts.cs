@@ -8,12 +8,12 @@ public abstract class FreeSizeTextBase : FreeSizeBase
     /// <summary>Fits the element to the text. Beyond the limit it no longer changes the width, so that the text wraps.</summary>
     public FitContent myFilter;
 
-    protected void Fit(Text text, float limit)
+    protected void Fit(Text text, float maxWidth)
     {
-        if (limit > 0)
+        if (maxWidth > 0)
         {
-            myFilter.Width = UIUtils.CalculatePrintedSize(text).X <= limit;
-            if (!myFilter.Width) Obj.Area!.Width = limit;
+            myFilter.Width = UIUtils.CalculatePrintedSize(text).X <= maxWidth;
+            if (!myFilter.Width) Obj.Area!.Width = maxWidth;
         }
         myFilter.Apply();
     }

@@ -6,22 +6,22 @@ namespace Client;
 static class RowExtensions
 {
     /// <summary>Shows each item in the row with the same index, and hides the remaining rows.</summary>
-    public static void Fill<TRow, TItem>(this IReadOnlyList<TRow> rows, IReadOnlyList<TItem> things, Action<TRow, TItem> show)
+    public static void Fill<TRow, TItem>(this IReadOnlyList<TRow> rows, IReadOnlyList<TItem> items, Action<TRow, TItem> show)
         where TRow : Component
     {
         for (var i = 0; i < rows.Count; i++)
         {
-            rows[i].Obj.Active = i < things.Count;
-            if (i < things.Count) show(rows[i], things[i]);
+            rows[i].Obj.Active = i < items.Count;
+            if (i < items.Count) show(rows[i], items[i]);
         }
     }
 
     /// <summary>Does the same, but first creates as many rows as there are items.</summary>
-    /// <param name="make">Creates one row.</param>
-    public static void Fill<TRow, TItem>(this List<TRow> rows, IReadOnlyList<TItem> things, Func<TRow> make, Action<TRow, TItem> show)
+    /// <param name="createRow">Creates one row.</param>
+    public static void Fill<TRow, TItem>(this List<TRow> rows, IReadOnlyList<TItem> items, Func<TRow> createRow, Action<TRow, TItem> show)
         where TRow : Component
     {
-        while (rows.Count < things.Count) rows.Add(make());
-        rows.Fill(things, show);
+        while (rows.Count < items.Count) rows.Add(createRow());
+        rows.Fill(items, show);
     }
 }

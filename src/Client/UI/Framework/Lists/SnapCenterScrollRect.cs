@@ -37,7 +37,7 @@ public sealed class SnapCenterScrollRect : Component, INeedsArea, IBeginDrag, ID
     /// </summary>
     bool myListener, myClick;
 
-    float Place
+    float ContentY
     {
         get => myContent.LocalPosition.Y;
         set => myContent.LocalPosition = new(myContent.LocalPosition.X, value, 0);
@@ -48,14 +48,14 @@ public sealed class SnapCenterScrollRect : Component, INeedsArea, IBeginDrag, ID
     {
         Layout.ArrangeBelow(myContent);
         if (index >= 0 && index < myContent.Children.Count) myTargetPos = -myContent.Children[index].LocalPosition.Y;
-        if (force) Place = myTargetPos;
+        if (force) ContentY = myTargetPos;
     }
 
     // ---- user input
 
     public void DragStarted(PointerEvent pointer)
     {
-        myContentStartPosition = Place;
+        myContentStartPosition = ContentY;
         myDragging = true;
     }
 
@@ -63,8 +63,8 @@ public sealed class SnapCenterScrollRect : Component, INeedsArea, IBeginDrag, ID
     {
         if (pointer.Button != 0) return;
         var y = myContentStartPosition + ToViewportY(pointer.Position) - ToViewportY(pointer.PressPosition);
-        var correction = CalculateOffset(y - Place);
-        Place = y + correction - RubberDelta(correction, myViewport.Area!.Height);
+        var correction = CalculateOffset(y - ContentY);
+        ContentY = y + correction - RubberDelta(correction, myViewport.Area!.Height);
     }
 
     public void DragEnded(PointerEvent pointer)
@@ -73,7 +73,7 @@ public sealed class SnapCenterScrollRect : Component, INeedsArea, IBeginDrag, ID
         const float Step = 0.02f;
         var distance = 0f;
         for (var speed = myVelocity; speed > 1; speed *= MathF.Pow(myDecelerationRate, Step)) distance += speed * Step;
-        if (myContent.Children.Count > 0) myTargetPos = -GetClosestTransform(-Place - distance).LocalPosition.Y;
+        if (myContent.Children.Count > 0) myTargetPos = -GetClosestTransform(-ContentY - distance).LocalPosition.Y;
         (myDragging, myListener) = (false, true);
     }
 
@@ -81,7 +81,7 @@ public sealed class SnapCenterScrollRect : Component, INeedsArea, IBeginDrag, ID
     {
         if (myDragging || pointer.Button != 0) return;
         (myListener, myClick) = (true, true);
-        CenterOn(GetClosestIndex(ToViewportY(pointer.Position) - Place), false);
+        CenterOn(GetClosestIndex(ToViewportY(pointer.Position) - ContentY), false);
     }
 
     /// <summary>Moves to the next element with each notch of the wheel.</summary>
@@ -96,7 +96,7 @@ public sealed class SnapCenterScrollRect : Component, INeedsArea, IBeginDrag, ID
 
     // ---- movement to the target
 
-    protected override void WhenStarted() => myPrevPosY = Place;
+    protected override void WhenStarted() => myPrevPosY = ContentY;
     protected override void WhenDisabled() => (myListener, myDragging) = (false, false);
 
     protected override void EachFrame()
@@ -104,25 +104,25 @@ public sealed class SnapCenterScrollRect : Component, INeedsArea, IBeginDrag, ID
         if (Time.UnscaledDelta <= 0) return;
         if (myDragging)
         {
-            var speed = (Place - myPrevPosY) / Time.UnscaledDelta;
+            var speed = (ContentY - myPrevPosY) / Time.UnscaledDelta;
             myVelocity = float.Lerp(myVelocity, speed, MathF.Min(Time.UnscaledDelta * 10, 1));
         }
         else Glide();
-        myPrevPosY = Place;
+        myPrevPosY = ContentY;
     }
 
     void Glide()
     {
         var correction = CalculateOffset(0);
-        var target = correction == 0 || myClick ? myTargetPos : Place + correction;
-        var next = DampedSpring.Step(Place, target, ref myVelocity, myElasticity, Time.UnscaledDelta);
+        var target = correction == 0 || myClick ? myTargetPos : ContentY + correction;
+        var next = DampedSpring.Step(ContentY, target, ref myVelocity, myElasticity, Time.UnscaledDelta);
         if (MathF.Abs(myVelocity) < CenterEventSpeed && myListener)
         {
             (myListener, myClick) = (false, false);
-            if (myContent.Children.Count > 0) OnCenter?.Invoke(GetClosestTransform(-Place));
+            if (myContent.Children.Count > 0) OnCenter?.Invoke(GetClosestTransform(-ContentY));
         }
         if (MathF.Abs(myVelocity) < RestSpeed) myVelocity = 0;
-        else Place = next;
+        else ContentY = next;
     }
 
     /// <summary>
@@ -133,7 +133,7 @@ public sealed class SnapCenterScrollRect : Component, INeedsArea, IBeginDrag, ID
     {
         if (myContent.Children.Count == 0) return 0;
         var half = myContent.Area!.Height / 2;
-        var y = Place + delta;
+        var y = ContentY + delta;
         var first = y + half - myContent.Children[0].Area!.Height / 2;
         var last = y - half + myContent.Children[^1].Area!.Height / 2;
         if (first < 0) return -first;

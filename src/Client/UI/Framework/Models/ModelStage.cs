@@ -9,7 +9,7 @@ namespace Client;
 public sealed class ModelStage : Component
 {
     /// <summary>Z position of the first stage, and distance between the stages.</summary>
-    const float First = 1000, Spacing = 40;
+    const float FirstPositionZ = 1000, Spacing = 40;
 
     static readonly List<ModelStage?> stages = [];
 
@@ -22,7 +22,7 @@ public sealed class ModelStage : Component
             stages.Add(null);
         }
         stages[index] = this;
-        Obj.LocalPosition = new(0, 0, First + index * Spacing);
+        Obj.LocalPosition = new(0, 0, FirstPositionZ + index * Spacing);
         Obj.LocalAngles = new(0, (Scenes.Find<WorldLight>()?.Obj.Angles.Y ?? 0) - 180, 0);
     }
 

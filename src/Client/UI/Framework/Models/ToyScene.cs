@@ -8,13 +8,13 @@ namespace Client;
 /// </summary>
 public sealed class ToyScene : Component
 {
-    const float Fade = 0.08f;
+    const float CrossFadeSeconds = 0.08f;
 
     public void Act(string cue)
     {
         var words = cue.Split(' ', '=');
         var animator = Obj.Find(words[0])!.FindInChildren<Animator>()!;
         if (words.Length > 2) animator.SetInt(words[1], int.Parse(words[2]));
-        else animator.CrossFade(words[1], Fade);
+        else animator.CrossFade(words[1], CrossFadeSeconds);
     }
 }

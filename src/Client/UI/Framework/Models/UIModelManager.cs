@@ -23,7 +23,7 @@ public sealed class UIModelManager : Component
     {
         if (myObjectPrefabMap.TryGetValue(classId, out var known)) return known;
         var info = GameEntityManager.Instance.GetEntityInfo(classId);
-        var path = info == null ? "" : PathOf(info);
+        var path = info == null ? "" : GetPathFormat(info);
         if (info != null && path == "") LogUtils.Error($"Un supported entityType: {info.EntityType}");
         var template = path == "" ? null : ResourceManager.LoadObj(string.Format(path, classId));
         if (template == null) LogUtils.Error($"load object failed!!!{classId}");
@@ -47,7 +47,7 @@ public sealed class UIModelManager : Component
     /// <summary>
     /// Returns the path of the models for a kind of entity, with {0} for the class id, or "" if windows don't show that kind.
     /// </summary>
-    internal static string PathOf(EntityInfo info) => info switch
+    internal static string GetPathFormat(EntityInfo info) => info switch
     {
         CharacterInfo => CHARACTER_PATH,
         WeaponInfo => WEAPON_PATH,

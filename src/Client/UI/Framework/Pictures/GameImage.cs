@@ -24,11 +24,11 @@ public sealed class GameImage : Component
         if (myLockObj.Active) myLockText.Content = LanguageManager.Instance.FormatText("game_lock", limits.GetGameLimit(game.ClassId));
     }
 
-    internal static void Show(GameInfo game, string picture, List<RawImage> images, Text? name)
+    internal static void Show(GameInfo game, string texturePath, List<RawImage> images, Text? nameText)
     {
-        var texture = ResourceManager.LoadTexture(picture);
+        var texture = ResourceManager.LoadTexture(texturePath);
         foreach (var image in images) image.Texture = texture;
-        name?.Content = LanguageManager.Instance.GetText(game.Name);
+        nameText?.Content = LanguageManager.Instance.GetText(game.Name);
     }
 }
 

@@ -19,23 +19,23 @@ public sealed class FlyingImage : Component
 
     protected override void WhenStarted() => myImage.Enabled = elapsed < myTime && onLanded != null;
 
-    /// <param name="landed">Called when the image has arrived, or when the next image replaces it.</param>
-    public void Fly(Sprite? sprite, SceneObject start, SceneObject end, Action landed)
+    /// <param name="onLanded">Called when the image has arrived, or when the next image replaces it.</param>
+    public void Fly(Sprite? sprite, SceneObject start, SceneObject end, Action onLanded)
     {
         this.onLanded?.Invoke();
-        this.onLanded = landed;
+        this.onLanded = onLanded;
         elapsed = 0;
         (myImage.Sprite, myImage.Enabled) = (sprite, true);
         (from, to) = (Obj.Parent!.ToLocal(start.Position), Obj.Parent.ToLocal(end.Position));
         (sizeFrom, sizeTo) = (start.Area!.Size * 0.7f, end.Area!.Size * 1.25f);
-        Place(0);
+        UpdatePosition(0);
     }
 
     protected override void EachFrame()
     {
         if (onLanded == null) return;
         elapsed += Time.UnscaledDelta;
-        Place(MathF.Min(elapsed / myTime, 1));
+        UpdatePosition(MathF.Min(elapsed / myTime, 1));
         if (elapsed >= myTime) Land();
     }
 
@@ -49,7 +49,7 @@ public sealed class FlyingImage : Component
         callback?.Invoke();
     }
 
-    void Place(float progress)
+    void UpdatePosition(float progress)
     {
         Obj.LocalPosition = Vector3.Lerp(from, to, progress) + new Vector3(myArcOffset * MathF.Sin(MathF.PI * progress), 0, 0);
         (Obj.Area!.Width, Obj.Area.Height) = (float.Lerp(sizeFrom.X, sizeTo.X, progress), float.Lerp(sizeFrom.Y, sizeTo.Y, progress));

@@ -29,12 +29,12 @@ public sealed class FocusMask : Element
     }
 
     /// <summary>The corners of the hole without its margin, in the space of the element.</summary>
-    Vector2 low, high;
+    Vector2 holeMin, holeMax;
 
     /// <summary>Fits the hole to an element and its visible descendants.</summary>
     void Measure(SceneObject element, Area area)
     {
-        (low, high) = (area.Min, area.Max);
+        (holeMin, holeMax) = (area.Min, area.Max);
         foreach (var part in element.FindAllInChildren<Element>())
         {
             if (part is NoDrawingRayCast || part.Obj.Area is not { } partArea) continue;
@@ -42,7 +42,7 @@ public sealed class FocusMask : Element
             {
                 var local = element.ToLocal(part.Obj.ToWorld(new(corner, 0)));
                 var point = new Vector2(local.X, local.Y);
-                (low, high) = (Vector2.Min(low, point), Vector2.Max(high, point));
+                (holeMin, holeMax) = (Vector2.Min(holeMin, point), Vector2.Max(holeMax, point));
             }
         }
     }
@@ -63,8 +63,8 @@ public sealed class FocusMask : Element
     {
         var bounds = Rect;
         if (!Hole.IsAlive()) return new(bounds.X, bounds.Y, 0, 0);
-        var from = Vector2.Clamp(ToMaskSpace(low) - new Vector2(Margin), bounds.Min, bounds.Max);
-        var to = Vector2.Clamp(ToMaskSpace(high) + new Vector2(Margin), from, bounds.Max);
+        var from = Vector2.Clamp(ToMaskSpace(holeMin) - new Vector2(Margin), bounds.Min, bounds.Max);
+        var to = Vector2.Clamp(ToMaskSpace(holeMax) + new Vector2(Margin), from, bounds.Max);
         return new(from.X, from.Y, to.X - from.X, to.Y - from.Y);
 
         Vector2 ToMaskSpace(Vector2 point)

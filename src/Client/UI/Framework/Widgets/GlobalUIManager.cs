@@ -35,7 +35,7 @@ public sealed class GlobalUIManager : Component
     public void FocusUI(SceneObject target)
     {
         focused.Add(target);
-        materials.Apply(target.FindAllInChildren<Element>(inactiveToo: true), element => element switch
+        materials.Apply(target.FindAllInChildren<Element>(includeInactive: true), element => element switch
         {
             Text => myFocusFontMat,
             Image or RawImage => myFocusImageMat,
@@ -60,7 +60,7 @@ public sealed class GlobalUIManager : Component
     public void UnfocusUI(SceneObject target)
     {
         if (!focused.Remove(target)) return;
-        materials.Restore(target.FindAllInChildren<Element>(inactiveToo: true));
+        materials.Restore(target.FindAllInChildren<Element>(includeInactive: true));
         // Another element may have been highlighted in the meantime.
         if (!myFocusMask.IsAlive() || myFocusMask.Hole != target) return;
         myFocusMask.Obj.Active = false;

@@ -7,12 +7,12 @@ sealed class MaterialSwap
 {
     readonly Dictionary<Element, Material?> originalMaterials = [];
 
-    public void Apply(IEnumerable<Element> elements, Func<Element, Material?> material)
+    public void Apply(IEnumerable<Element> elements, Func<Element, Material?> getMaterial)
     {
         foreach (var element in elements)
         {
             originalMaterials.TryAdd(element, element.Material);
-            element.Material = material(element);
+            element.Material = getMaterial(element);
         }
     }
 

@@ -32,10 +32,10 @@ partial class UIUtils
         return new(x > widest ? x - spacing : widest, y + lineHeight);
     }
 
-    public static float GetGlyphWidth(Font font, char letter, float size)
+    public static float GetGlyphWidth(Font font, char character, float size)
     {
         // Half of a surrogate pair has no width of its own.
-        if (!Rune.TryCreate(letter, out var rune)) rune = Rune.ReplacementChar;
+        if (!Rune.TryCreate(character, out var rune)) rune = Rune.ReplacementChar;
         return font.Advance(rune, size);
     }
 

@@ -54,7 +54,7 @@ public static partial class UIUtils
     }
 
     /// <summary>Returns the offset from the middle of a row that aligns an element, for the given free space in the row.</summary>
-    public static float GetAlignmentOffset(TextAlign alignment, float room) => ((int)alignment - 1) * room / 2;
+    public static float GetAlignmentOffset(TextAlign alignment, float freeSpace) => ((int)alignment - 1) * freeSpace / 2;
 
     // ---- sizing
 

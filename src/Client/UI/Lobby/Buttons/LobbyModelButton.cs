@@ -9,7 +9,7 @@ public class LobbyModelButton : ModelButton
     /// Seconds after the closing of a window before the button becomes active. Otherwise the second click of a double click in the window
     /// could start a match.
     /// </summary>
-    const float Pause = 0.25f;
+    const float ActivationDelaySeconds = 0.25f;
 
     protected static bool HasWindow => WindowManager.Instance.HasCoveringWindow();
 
@@ -34,7 +34,7 @@ public class LobbyModelButton : ModelButton
     {
         if (HasWindow) DeactiveButton();
         // The delay runs on the window manager, because this object is inactive.
-        else WindowManager.Instance.After(Pause, () =>
+        else WindowManager.Instance.After(ActivationDelaySeconds, () =>
         {
             if (this.IsAlive()) ActiveButton();
         });

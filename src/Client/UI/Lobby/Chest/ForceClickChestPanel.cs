@@ -28,7 +28,7 @@ public sealed class ForceClickChestPanel : Component
     protected override void WhenEnabled()
     {
         if (PlayerChestModel.Instance is not { } chest) return;
-        foreach (var renderer in chest.Obj.FindAllInChildren<Renderer>(inactiveToo: true))
+        foreach (var renderer in chest.Obj.FindAllInChildren<Renderer>(includeInactive: true))
         {
             myRenderers.TryAdd(renderer.Obj, renderer.Obj.LayerNumber);
             renderer.Obj.Layer = Layer;

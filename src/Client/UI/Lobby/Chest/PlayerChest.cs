@@ -9,7 +9,7 @@ namespace Client;
 /// </summary>
 public sealed class PlayerChest : PlayerUIBase
 {
-    const int MinutesADay = 24 * 60;
+    const int MinutesPerDay = 24 * 60;
 
     static readonly ScheduleDate[] giftSchedules =
         [.. Const.DAILY_REWARD_SCHEDULE.Select(text => new ScheduleDate(ScheduleRule.InDay, text))];
@@ -29,12 +29,12 @@ public sealed class PlayerChest : PlayerUIBase
     public MemoObj? myMemoObj;
 
     /// <summary>Returns the time until the next free chest. A chest that is scheduled for the current minute has already arrived.</summary>
-    public static (long Hours, long Minutes) GetTimeToNextChest() => Math.DivRem(giftSchedules.Min(MinutesTo), 60);
+    public static (long Hours, long Minutes) GetTimeToNextChest() => Math.DivRem(giftSchedules.Min(GetMinutesUntil), 60);
 
-    static long MinutesTo(ScheduleDate gift)
+    static long GetMinutesUntil(ScheduleDate gift)
     {
         var minutes = ScheduleManager.Instance.CalcNextScheduleMinutes(gift);
-        return minutes > 0 ? minutes : MinutesADay;
+        return minutes > 0 ? minutes : MinutesPerDay;
     }
 
     /// <summary>Whether a player with this many chests receives the next free one.</summary>

@@ -39,7 +39,7 @@ public sealed class LobbyRobotController : PlayerUIBase
         myBtnLB.OnClick += () => OnBtnLBClick?.Invoke();
         myBtnRB.OnClick += () => OnBtnRBClick?.Invoke();
         myBtnScreen.OnClick += () => OnBtnScreenClick?.Invoke();
-        myBtns = Obj.FindAllInChildren<LobbyModelButton>(inactiveToo: true);
+        myBtns = Obj.FindAllInChildren<LobbyModelButton>(includeInactive: true);
     }
 
     protected override void WhenDestroyed()

@@ -10,7 +10,7 @@ namespace Client;
 public sealed class RobotAnimator : PlayerUIBase
 {
     /// <summary>Length of the cross-fade between two animations, in seconds.</summary>
-    const float Fade = 0.08f;
+    const float CrossFadeSeconds = 0.08f;
 
     public LobbyRobotController myRobotController;
 
@@ -82,7 +82,7 @@ public sealed class RobotAnimator : PlayerUIBase
     {
         if (myMutexAnimation[layer] > 0) return;
         ResetIdleLastTime();
-        myAnimator.CrossFade(anim, Fade, layer);
+        myAnimator.CrossFade(anim, CrossFadeSeconds, layer);
     }
 
     public void EnterMutexAnimation(int layer) => myMutexAnimation[layer]++;

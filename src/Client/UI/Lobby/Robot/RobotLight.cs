@@ -102,8 +102,8 @@ public sealed class RobotLight : PlayerUIBase
     public void Open(bool animate)
     {
         if (animate)
-            foreach (var light in Obj.FindAllInChildren<RobotOpenLightObject>(inactiveToo: true)) light.Open();
-        foreach (var light in Obj.FindAllInChildren<RobotLightObject>(inactiveToo: true)) light.Open(animate);
+            foreach (var light in Obj.FindAllInChildren<RobotOpenLightObject>(includeInactive: true)) light.Open();
+        foreach (var light in Obj.FindAllInChildren<RobotLightObject>(includeInactive: true)) light.Open(animate);
     }
 
     // ---- the lower corner buttons

@@ -12,14 +12,14 @@ public class RobotLightObject : Component
     /// <param name="animate">Whether the light turns on gradually rather than immediately.</param>
     public void Open(bool animate)
     {
-        if (animate && Motions is { } motions) motions.Enabled = true;
+        if (animate && Animator is { } motions) motions.Enabled = true;
         else
             foreach (var particles in myParticles) particles.Prewarm = true;
         Obj.Active = true;
     }
 
     /// <summary>Plays an animation of the light, if it has any.</summary>
-    public void PlayAnimation(string state) => Motions?.Play(state);
+    public void PlayAnimation(string state) => Animator?.Play(state);
 
-    Animator? Motions => myAnimator ??= Obj.Get<Animator>();
+    Animator? Animator => myAnimator ??= Obj.Get<Animator>();
 }

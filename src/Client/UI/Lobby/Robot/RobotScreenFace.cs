@@ -38,16 +38,16 @@ public sealed class RobotScreenFace : Component
         if (Instance == this) Instance = null;
     }
 
-    public void Show(Texture picture)
+    public void Show(Texture texture)
     {
-        (shownTexture, flash) = (picture, 1);
+        (shownTexture, flash) = (texture, 1);
         UpdateMaterial();
     }
 
     /// <summary>Shows the image of the camera again, unless another texture has replaced this one.</summary>
-    public void Hide(Texture picture)
+    public void Hide(Texture texture)
     {
-        if (shownTexture != picture) return;
+        if (shownTexture != texture) return;
         (shownTexture, flash) = (null, 0);
         UpdateMaterial();
     }

@@ -35,7 +35,7 @@ public sealed class RobotSign : Component, INeedsArea
     {
         (target, Corner) = (button, corner);
         myGroup.Opacity = button.Obj.Active ? 1 : 0;
-        Place();
+        UpdatePosition();
     }
 
     protected override void WhenCreated()
@@ -53,7 +53,7 @@ public sealed class RobotSign : Component, INeedsArea
     protected override void LateFrame()
     {
         if (!target.IsAlive()) return;
-        Place();
+        UpdatePosition();
         myGroup.Target = target.Obj.Active;
         myGroup.Opacity = Math.Clamp(myGroup.Opacity + (target.Obj.Active ? 1 : -1) * Time.UnscaledDelta * 6, 0, 1);
         // While the client waits for a server, pointers are blocked, so the key must be blocked too.
@@ -62,7 +62,7 @@ public sealed class RobotSign : Component, INeedsArea
         if (myButton.Interactable != target.enableButton) myButton.Interactable = target.enableButton;
     }
 
-    void Place()
+    void UpdatePosition()
     {
         if (Camera.Main == null) return;
         var restPosition = UIUtils.WorldToUIPos(target!.RestPosition);

@@ -51,7 +51,7 @@ public sealed class CharacterSelector : PlayerUIBase
     protected override void Follow(Player player) => this.Listen(player, nameof(player.OnCollectionEquip), Arrange);
 
     /// <summary>Returns the toy at a position, or null if there is none.</summary>
-    public LobbyToy? GetToy(int place) => toys.Values.FirstOrDefault(toy => toy.Place == mySlotList[place]);
+    public LobbyToy? GetToy(int slotIndex) => toys.Values.FirstOrDefault(toy => toy.Slot == mySlotList[slotIndex]);
 
     /// <summary>Returns the skin of the selected toy, which is in front, or 0 if there is none.</summary>
     public int GetCurrentCharacterId() => GetToy(0)?.SkinId ?? 0;

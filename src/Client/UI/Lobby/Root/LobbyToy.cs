@@ -10,13 +10,13 @@ namespace Client;
 public sealed class LobbyToy : Component
 {
     /// <summary>Horizontal distance from the higher of two positions at which a toy steps up to it, or down from it.</summary>
-    const float Step = 0.85f;
+    const float StepDistance = 0.85f;
 
     MyCharacter character = null!;
     Routine? walk;
 
     /// <summary>Position at which the toy stands, or to which it walks; null when it is leaving.</summary>
-    public SceneObject? Place { get; private set; }
+    public SceneObject? Slot { get; private set; }
 
     /// <summary>Id of the toy's skin, or of the toy itself if it wears none.</summary>
     public int SkinId => character.myClassId;
@@ -24,12 +24,12 @@ public sealed class LobbyToy : Component
     public bool IsWalking => walk != null;
 
     /// <returns>The toy, or null if it has no template.</returns>
-    public static LobbyToy? Create(int look, SceneObject room, Vector3 pos, Quaternion rot)
+    public static LobbyToy? Create(int skinId, SceneObject parent, Vector3 pos, Quaternion rot)
     {
-        if (Templates.Find(string.Format(GameObjectManager.CHARACTER_PATH, look)) is not { } template) return null;
-        var entity = (CharacterEntity)GameEntityManager.Instance.CreateGameEntity(look)!;
+        if (Templates.Find(string.Format(GameObjectManager.CHARACTER_PATH, skinId)) is not { } template) return null;
+        var entity = (CharacterEntity)GameEntityManager.Instance.CreateGameEntity(skinId)!;
         (entity.Pos, entity.Rot) = (pos, rot);
-        var character = template.Copy(room, copy => (copy.Position, copy.Rotation) = (pos, rot)).Get<MyCharacter>()!;
+        var character = template.Copy(parent, copy => (copy.Position, copy.Rotation) = (pos, rot)).Get<MyCharacter>()!;
         (character.myEntity, entity.WorldObject) = (entity, character);
         entity.ActionHandler = new ActionHandlerCharacter();
         character.myActionAgent.myHandler = entity.ActionHandler;
@@ -42,21 +42,21 @@ public sealed class LobbyToy : Component
 
     public void Touch() => MyEventManager.FireClickCharacter(character);
 
-    public void Play(string pastime) => character.myAnimationController.CrossFade(pastime, 0.25f, 0, 0);
+    public void Play(string state) => character.myAnimationController.CrossFade(state, 0.25f, 0, 0);
 
     /// <summary>Walks to a position and turns to its rotation.</summary>
-    public void WalkTo(SceneObject place)
+    public void WalkTo(SceneObject slot)
     {
-        if (Place == place) return;
-        Place = place;
-        Walk(place, null);
+        if (Slot == slot) return;
+        Slot = slot;
+        Walk(slot, null);
     }
 
     /// <summary>Walks out of the view and is then destroyed.</summary>
     public void Leave(SceneObject wing)
     {
-        if (Place == null && IsWalking) return;
-        Place = null;
+        if (Slot == null && IsWalking) return;
+        Slot = null;
         Walk(wing, () => Obj.Destroy());
     }
 
@@ -68,7 +68,7 @@ public sealed class LobbyToy : Component
         var offset = (slot.Position - from) with { Y = 0 };
         character.myActionAgent.DoAction(new MoveActionEntity
         {
-            StartPos = from, Dir = Space.Normal(offset), Speed = speed, TurnTime = TurnTime, StartTime = TimeManager.Instance.GetTime(),
+            StartPos = from, Dir = Space.NormalizeOrZero(offset), Speed = speed, TurnTime = TurnTime, StartTime = TimeManager.Instance.GetTime(),
         });
         walk = Run(Arrive(from, slot, offset.Length() / Formula.Int2Float(speed), onArrived));
     }
@@ -82,7 +82,7 @@ public sealed class LobbyToy : Component
         {
             var position = Obj.Position;
             var distance = ((position - high) with { Y = 0 }).Length();
-            var riseFraction = Math.Clamp((Step - distance) / 0.15f, 0, 1);
+            var riseFraction = Math.Clamp((StepDistance - distance) / 0.15f, 0, 1);
             Obj.Position = position with { Y = float.Lerp(low.Y, high.Y, riseFraction) };
             yield return null;
         }

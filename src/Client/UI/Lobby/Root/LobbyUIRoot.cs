@@ -13,7 +13,7 @@ public sealed class LobbyUIRoot : PlayerUIBase
     /// <summary>
     /// Delay after the arrival of player data, in seconds. By then it is known whether a match result has to be shown first.
     /// </summary>
-    const float NewsDelay = 0.2f;
+    const float UnlockDelaySeconds = 0.2f;
 
     /// <summary>Shown only to game masters.</summary>
     public SceneObject? myGM;
@@ -86,7 +86,7 @@ public sealed class LobbyUIRoot : PlayerUIBase
         MyEventManager.FireLobbyUIInited();
     }
 
-    protected override void HandlePlayerUpdate() => this.After(NewsDelay, ShowMissedUnlocks);
+    protected override void HandlePlayerUpdate() => this.After(UnlockDelaySeconds, ShowMissedUnlocks);
 
     void ShowAtStart()
     {

@@ -40,11 +40,11 @@ public static class MatchLauncher
         ConfirmDialog.Popup(LanguageManager.Instance.GetText("msg_lesson_again"), static () => StartLesson());
     }
 
-    /// <param name="created">Called when the server has created the team.</param>
-    public static void CreateTeam(GameInfo mode, Action? created = null) =>
+    /// <param name="onCreated">Called when the server has created the team.</param>
+    public static void CreateTeam(GameInfo mode, Action? onCreated = null) =>
         OperPlayerTeamCreate.DoOperation(mode.ClassId, false, -1, (_, _) =>
         {
             TeamManager.Instance.HasJustCreatedTeam = true;
-            created?.Invoke();
+            onCreated?.Invoke();
         });
 }

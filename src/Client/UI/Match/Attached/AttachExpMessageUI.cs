@@ -15,7 +15,7 @@ public sealed class AttachExpMessageUI : Component
     /// Objects that speak, such as shop stands, are lower than toys. Their bubbles hang lower by this much, so that they don't seem to
     /// belong to something behind the speaker.
     /// </summary>
-    const float ThingSinkDepth = 0.55f;
+    const float ObjectSinkDepth = 0.55f;
 
     public Text myText;
     public SceneObject myBG;
@@ -32,7 +32,7 @@ public sealed class AttachExpMessageUI : Component
     public void Init(SceneObject speaker, string message)
     {
         myAttach.myAttachObject = speaker;
-        myAttach.mySinkDepth = speaker.Get<MyCharacter>() == null ? ThingSinkDepth : 0;
+        myAttach.mySinkDepth = speaker.Get<MyCharacter>() == null ? ObjectSinkDepth : 0;
         myText.Content = message;
         myBG.Area!.Resize(myText.Measure(MaxWidth) + myBGOffset);
         this.StopRoutines();

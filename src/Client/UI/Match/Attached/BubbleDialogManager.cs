@@ -64,7 +64,7 @@ public sealed class BubbleDialogManager : GameUIBase
     public void PopupTextDialog(string text, SceneObject speaker, bool isSingle, float seconds)
     {
         var bubble = GetDialog(speaker)?.Get<AttachExpMessageUI>();
-        if (bubble == null) bubble = Place(myDialogDict, myTextDialogPrefab, speaker).Get<AttachExpMessageUI>()!;
+        if (bubble == null) bubble = CreateBubble(myDialogDict, myTextDialogPrefab, speaker).Get<AttachExpMessageUI>()!;
         else if (!isSingle)
         {
             var lines = bubble.Message.Split('\n', StringSplitOptions.RemoveEmptyEntries);
@@ -77,18 +77,18 @@ public sealed class BubbleDialogManager : GameUIBase
     /// <summary>Shows arbitrary content in a bubble, which replaces the speaker's text.</summary>
     /// <param name="instantiate">Whether the content is a template to copy; otherwise the object itself is moved into the bubble.</param>
     public void PopupComplexDialog(SceneObject content, SceneObject speaker, bool instantiate) =>
-        Place(myDialogDict, myComplexDialogPrefab, speaker).Get<BubbleDialog>()!.Init(content, speaker, instantiate);
+        CreateBubble(myDialogDict, myComplexDialogPrefab, speaker).Get<BubbleDialog>()!.Init(content, speaker, instantiate);
 
     /// <summary>Shows an emoji with text, which the player can skip after a while.</summary>
     /// <param name="skipTime">Seconds until the player can skip it; negative if they can't.</param>
     /// <param name="disappearTime">Seconds until it disappears; negative if it stays until it is skipped.</param>
     public void PopupEmojiTextDialog(
-        SceneObject speaker, Sprite? emoji, string text, float skipTime, float disappearTime, Action? destroyed)
+        SceneObject speaker, Sprite? emoji, string text, float skipTime, float disappearTime, Action? onDestroyed)
     {
-        var bubble = Place(myEmojiDialogDict, myEmojiDialogPrefab, speaker).FindInChildren<AttachEmojiBubbleDialog>()!;
+        var bubble = CreateBubble(myEmojiDialogDict, myEmojiDialogPrefab, speaker).FindInChildren<AttachEmojiBubbleDialog>()!;
         bubble.mySkipTime = skipTime;
         bubble.myDelayDestroyTime = disappearTime;
-        bubble.OnDialogDestroyed = destroyed;
+        bubble.OnDialogDestroyed = onDestroyed;
         bubble.Init(speaker, emoji, text);
     }
 
@@ -105,7 +105,7 @@ public sealed class BubbleDialogManager : GameUIBase
     }
 
     /// <summary>Creates a bubble that replaces the speaker's previous one of the same kind.</summary>
-    SceneObject Place(Dictionary<SceneObject, SceneObject> bubbles, SceneObject template, SceneObject speaker)
+    SceneObject CreateBubble(Dictionary<SceneObject, SceneObject> bubbles, SceneObject template, SceneObject speaker)
     {
         foreach (var (other, old) in bubbles)
         {

@@ -32,10 +32,10 @@ public abstract class FadingMessage : Component
         myBG.Area!.Resize(Vector2.Max(myText.Measure(float.PositiveInfinity) + myBGOffset, myMinSize));
     }
 
-    protected void StartTimer(float seconds, Action work)
+    protected void StartTimer(float seconds, Action action)
     {
         waiting?.Stop();
-        waiting = this.After(seconds, work);
+        waiting = this.After(seconds, action);
     }
 
     /// <summary>Fades the message out, then destroys it.</summary>

@@ -36,7 +36,7 @@ public sealed class NameplateLayout : Component
     const float BottomMargin = 132;
 
     /// <summary>Fraction of the remaining distance that a nameplate moves per second, approximately.</summary>
-    const int Speed = 14;
+    const int SmoothingRate = 14;
 
     /// <summary>Vertical shift and opacity of each toy's nameplate.</summary>
     readonly Dictionary<MyCharacter, (float Shift, float Opacity)> placements = [];
@@ -148,7 +148,7 @@ public sealed class NameplateLayout : Component
     {
         if (placements.TryGetValue(toy, out var current))
         {
-            var fraction = MathF.Min(1, Speed * Time.Delta);
+            var fraction = MathF.Min(1, SmoothingRate * Time.Delta);
             shift = float.Lerp(current.Shift, shift, fraction);
             opacity = float.Lerp(current.Opacity, opacity, fraction);
         }

@@ -28,7 +28,7 @@ public sealed class BagCellUI : Component, IPointerClick
     public SceneObject mySelectEffect;
     public float myDelayHideTipTime = 3;
 
-    GameEntity? First => MeManager.MainGame?.GetEntity(myCell?.Entities.FirstOrDefault() ?? 0);
+    GameEntity? FirstItem => MeManager.MainGame?.GetEntity(myCell?.Entities.FirstOrDefault() ?? 0);
 
     protected override void WhenCreated()
     {
@@ -42,7 +42,7 @@ public sealed class BagCellUI : Component, IPointerClick
         myAmountObj?.OnAmountUpdated -= ShowAmount;
         (myIndex, myCell) = (index, cell);
         myAmountObj = null;
-        var item = First;
+        var item = FirstItem;
         myContent.Active = myBtn.Enabled = item != null;
         if (item == null)
         {
@@ -81,7 +81,7 @@ public sealed class BagCellUI : Component, IPointerClick
 
     public void ShowTip()
     {
-        if (First is { } item) BagPanel.Instance?.ShowTip(item.Info.ClassId);
+        if (FirstItem is { } item) BagPanel.Instance?.ShowTip(item.Info.ClassId);
         mySelectEffect.Active = true;
     }
 
@@ -107,7 +107,7 @@ public sealed class BagCellUI : Component, IPointerClick
 
     void MyBtn_OnDown(PointerEvent pointer)
     {
-        if (First == null) return;
+        if (FirstItem == null) return;
         hiding?.Stop();
         ShowTip();
         myBtn.myCancelSkillRegion?.Show();
@@ -118,7 +118,7 @@ public sealed class BagCellUI : Component, IPointerClick
     {
         Unselected();
         if (!myBtn.IsDrag) OperBagClick.DoOperation(myIndex);
-        else if (First != null && myBtn.myCancelSkillRegion?.Canceled == true) OperBagDrop.DoOperation(myIndex);
+        else if (FirstItem != null && myBtn.myCancelSkillRegion?.Canceled == true) OperBagDrop.DoOperation(myIndex);
     }
 
     /// <summary>
@@ -127,6 +127,6 @@ public sealed class BagCellUI : Component, IPointerClick
     /// </summary>
     public void PointerClicked(PointerEvent pointer)
     {
-        if (First == null) OperBagClick.DoOperation(myIndex);
+        if (FirstItem == null) OperBagClick.DoOperation(myIndex);
     }
 }

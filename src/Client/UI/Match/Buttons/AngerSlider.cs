@@ -121,7 +121,7 @@ public sealed class AngerSlider : Component
         return index < skills.Count ? SkillInfo.Find(skills[index]) : null;
     }
 
-    float Level
+    float AngerFraction
     {
         get
         {
@@ -137,7 +137,7 @@ public sealed class AngerSlider : Component
         myCharacter = character;
         mySkillInfo = FindSkill(character, index);
         if (character?.myCharacterEntity is { } entity) this.Listen(entity, nameof(entity.OnAngerUpdated), AngerChangedHandler);
-        SetLevel(Level);
+        SetFraction(AngerFraction);
     }
 
     /// <summary>Shows the current anger immediately, without animation.</summary>
@@ -145,7 +145,7 @@ public sealed class AngerSlider : Component
     {
         myAngerClearCorotine?.Stop();
         myIsInAngle = false;
-        SetLevel(Level);
+        SetFraction(AngerFraction);
     }
 
     public void SetClearAnger(SkillAction action)
@@ -164,17 +164,17 @@ public sealed class AngerSlider : Component
     {
         if (myIsInAngle || !myCharacter.IsAlive() || !Obj.ActiveInTree) return;
         myAngerUpCorotine?.Stop();
-        myAngerUpCorotine = Run(SmoothAddAnger(Level));
+        myAngerUpCorotine = Run(SmoothAddAnger(AngerFraction));
     }
 
     IEnumerator SmoothAddAnger(float target)
     {
         while (MathF.Abs(mySlider.Value - target) > SnapDistance)
         {
-            SetLevel(float.Lerp(mySlider.Value, target, ApproachFraction));
+            SetFraction(float.Lerp(mySlider.Value, target, ApproachFraction));
             yield return null;
         }
-        SetLevel(target);
+        SetFraction(target);
     }
 
     IEnumerator SmoothClearAnger(double start, float total)
@@ -182,14 +182,14 @@ public sealed class AngerSlider : Component
         myIsInAngle = true;
         while (Time.Seconds - start < total)
         {
-            SetLevel(1 - (float)(Time.Seconds - start) / total);
+            SetFraction(1 - (float)(Time.Seconds - start) / total);
             yield return null;
         }
         myIsInAngle = false;
         Follow();
     }
 
-    void SetLevel(float level)
+    void SetFraction(float level)
     {
         mySlider.Value = level;
         mySliderEffect?.LocalScale = new(1, mySlider.Value, 1);

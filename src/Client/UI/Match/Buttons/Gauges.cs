@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>The remaining bullets, as a number and as a row of pips.</summary>
 public sealed class BulletUIMsg : Component
 {
-    const float Pause = 0.1f;
+    const float UpdateInterval = 0.1f;
 
     WeaponWithBullet? myWeapon;
     float wait;
@@ -36,7 +36,7 @@ public sealed class BulletUIMsg : Component
         if (!myWeapon.IsAlive() || !myWeapon.IsInSkill) return;
         wait -= Time.Delta;
         if (wait > 0) return;
-        wait = Pause;
+        wait = UpdateInterval;
         UpdateBullet();
     }
 
@@ -68,7 +68,7 @@ public sealed class EnegyUIMsg : Component
 {
     readonly List<SceneObject> myTagList = [], myTagEnableList = [];
     WeaponCharge? myWeapon;
-    int level;
+    int reachedMarks;
 
     public Text? myEnegyText;
     public Slider mySlider;
@@ -97,7 +97,7 @@ public sealed class EnegyUIMsg : Component
             myTagList.Add(CreateMark(myTagObj, skillEnegy * width * i / mySlider.Max, true));
             myTagEnableList.Add(CreateMark(myTagEnableObj, skillEnegy * width * i / mySlider.Max, false));
         }
-        level = 0;
+        reachedMarks = 0;
     }
 
     static SceneObject CreateMark(SceneObject template, float offset, bool shown)
@@ -120,8 +120,8 @@ public sealed class EnegyUIMsg : Component
         mySlider.Value = enegy;
         myEnegyText?.Content = $"{enegy}";
         var skillEnegy = myWeapon!.myWeaponChargeEntity!.ChargeInfo.SkillEnegy;
-        if (skillEnegy <= 0 || enegy / skillEnegy == level) return;
-        level = enegy / skillEnegy;
-        for (var i = 0; i < myTagList.Count; i++) (myTagList[i].Active, myTagEnableList[i].Active) = (i >= level, i < level);
+        if (skillEnegy <= 0 || enegy / skillEnegy == reachedMarks) return;
+        reachedMarks = enegy / skillEnegy;
+        for (var i = 0; i < myTagList.Count; i++) (myTagList[i].Active, myTagEnableList[i].Active) = (i >= reachedMarks, i < reachedMarks);
     }
 }

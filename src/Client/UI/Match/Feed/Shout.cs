@@ -8,9 +8,9 @@ public sealed class Shout : Component
     public Text myWords;
     public float mySeconds = 2;
 
-    public void Show(string words)
+    public void Show(string text)
     {
-        myWords.Content = words;
+        myWords.Content = text;
         // Activating the object again restarts its animation.
         Obj.Active = false;
         Obj.Active = true;

@@ -53,10 +53,10 @@ public sealed class GamePrepareUI : GameUIBase
         this.Listen(game, nameof(game.OnWaitCountdownEnd), MainGame_OnWaitCountdownEnd);
         if (game.WaitCountTime > 0) MainGame_OnWaitCountdown();
         var me = MeManager.Instance;
-        foreach (var player in me.GamePlayerList) Follow(player);
+        foreach (var player in me.GamePlayerList) SubscribeTo(player);
         this.Listen(me, nameof(me.OnGamePlayerAdd), (GamePlayerInfo player) =>
         {
-            Follow(player);
+            SubscribeTo(player);
             UpdateSeats();
         });
         this.Listen(me, nameof(me.OnGamePlayerRemove), () =>
@@ -80,7 +80,7 @@ public sealed class GamePrepareUI : GameUIBase
         ShowCharacters();
     }
 
-    void Follow(GamePlayerInfo player)
+    void SubscribeTo(GamePlayerInfo player)
     {
         this.Listen(player, nameof(player.OnSelectCharacterStart), ShowState);
         this.Listen(player, nameof(player.OnSelectCharacterEnd), ShowState);

@@ -25,8 +25,8 @@ public abstract class GameUI : GameUIBase
     /// <summary>Seconds that the winners take to turn to the camera.</summary>
     const float TurnSeconds = 0.2f;
 
-    MyGameObject? lastFallen;
-    double lastFallTime;
+    MyGameObject? lastKnockedOut;
+    double lastKnockOutTime;
 
     /// <summary>Seconds between the end of the match and its result; 0 if the mode decides itself when to show the result.</summary>
     public float myCompletePanelDelay = 3;
@@ -44,8 +44,8 @@ public abstract class GameUI : GameUIBase
         this.Listen(game, nameof(game.OnGameComplete), HandleOnGameComplete);
         this.Listen(game, nameof(game.OnCharacterDie), (IWorldObject toy, IWorldObject? _) =>
         {
-            lastFallen = toy as MyGameObject;
-            lastFallTime = Time.Seconds;
+            lastKnockedOut = toy as MyGameObject;
+            lastKnockOutTime = Time.Seconds;
         });
     }
 
@@ -53,7 +53,7 @@ public abstract class GameUI : GameUIBase
     /// The object that decided the match, which the camera shows at the end: the character knocked out in the last moment. If null, the
     /// camera stays with the player's character.
     /// </summary>
-    protected virtual MyGameObject? DecidingObject => Time.Seconds - lastFallTime < BannerDelay ? lastFallen : null;
+    protected virtual MyGameObject? DecidingObject => Time.Seconds - lastKnockOutTime < BannerDelay ? lastKnockedOut : null;
 
     /// <summary>
     /// Seconds for which a panel tells the player that their character is knocked out; 0 for no panel. Read when the character is knocked

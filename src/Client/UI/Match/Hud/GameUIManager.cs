@@ -40,7 +40,7 @@ public sealed class GameUIManager : GameUIBase
     {
         myGameUISlot.Active = false;
         InstanceGameUI();
-        foreach (var text in myGameUISlot.FindAllInChildren<MultiLanguageText>(inactiveToo: true)) text.Show(text.myKey);
+        foreach (var text in myGameUISlot.FindAllInChildren<MultiLanguageText>(includeInactive: true)) text.Show(text.myKey);
         myGameUISlot.FindInParents<Canvas>()?.Prewarm(myGameUISlot);
     }
 

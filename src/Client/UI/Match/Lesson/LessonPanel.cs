@@ -37,7 +37,7 @@ public sealed class LessonPanel : Component
     protected override void WhenCreated()
     {
         Instance = this;
-        dots.AddRange(myDots.FindAllInChildren<Image>(inactiveToo: true));
+        dots.AddRange(myDots.FindAllInChildren<Image>(includeInactive: true));
         myNextBtn.Clicked += () =>
         {
             myNextBtn.Obj.Active = false;
@@ -56,17 +56,17 @@ public sealed class LessonPanel : Component
         if (Instance == this) Instance = null;
     }
 
-    public void Show(LessonStepBehaviour now)
+    public void Show(LessonStepBehaviour newStep)
     {
-        if (now.myStep > step?.myStep) myDoneSound?.Play();
-        step = now;
+        if (newStep.myStep > step?.myStep) myDoneSound?.Play();
+        step = newStep;
         count = 0;
-        for (var i = 0; i < dots.Count; i++) dots[i].Colour = ColourOf(i + 1, now.myStep);
+        for (var i = 0; i < dots.Count; i++) dots[i].Colour = ColourOf(i + 1, newStep.myStep);
         ShowCount();
         ShowLine();
         myNextBtn.Obj.Active = false;
         waiting?.Stop();
-        waiting = now.myEnd == null ? null : this.After(myNextDelay, () => myNextBtn.Obj.Active = true);
+        waiting = newStep.myEnd == null ? null : this.After(myNextDelay, () => myNextBtn.Obj.Active = true);
     }
 
     Colour ColourOf(int step, int current)
@@ -84,7 +84,7 @@ public sealed class LessonPanel : Component
     }
 
     /// <summary>Counts one repetition of the current step.</summary>
-    public void Count()
+    public void CountRepetition()
     {
         count++;
         ShowCount();
@@ -124,5 +124,5 @@ public sealed class LessonStepBehaviour : GuideBehaviourBase
 /// <summary>Counts one repetition of the current step.</summary>
 public sealed class LessonCountBehaviour : GuideBehaviourBase
 {
-    protected override void DoBehaviourImpl() => LessonPanel.Instance?.Count();
+    protected override void DoBehaviourImpl() => LessonPanel.Instance?.CountRepetition();
 }

@@ -100,9 +100,9 @@ public sealed class MiniMapUI : GameUIBase
     }
 
     /// <summary>Removes the first point of a type that matches a predicate, if there is one.</summary>
-    public void RemovePoint<T>(Predicate<T> fits) where T : MiniMapPoint
+    public void RemovePoint<T>(Predicate<T> predicate) where T : MiniMapPoint
     {
-        if (myPtList.Find(point => point is T found && fits(found)) is { } old) RemovePoint(old);
+        if (myPtList.Find(point => point is T found && predicate(found)) is { } old) RemovePoint(old);
     }
 
     public void RefreshState() => myPtList.ForEach(static point => point.Refresh());
@@ -116,9 +116,9 @@ public sealed class MiniMapUI : GameUIBase
     // ---- conversion from the world to the map image
 
     /// <summary>Returns the position on the map image, relative to its centre.</summary>
-    public Vector3 TransformWorldPos(Vector3 world)
+    public Vector3 TransformWorldPos(Vector3 worldPosition)
     {
-        var position = (world - Info.myBottomLeftPos) * myScale;
+        var position = (worldPosition - Info.myBottomLeftPos) * myScale;
         return new(position.X - MapArea.Width / 2, position.Z - MapArea.Height / 2, 0);
     }
 

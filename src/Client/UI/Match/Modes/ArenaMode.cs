@@ -72,7 +72,7 @@ public sealed class HealthDecisionClock : GameUIBase
 
     protected override void EachFrame()
     {
-        var seconds = Count();
+        var seconds = GetSecondsLeft();
         if (seconds == secondsLeft) return;
         if (secondsLeft == 0) BattleMsgManager.Instance?.ShowMsg(LanguageManager.Instance.GetText("msg_health_decides"));
         if (seconds > 0) myTick?.Play();
@@ -82,10 +82,10 @@ public sealed class HealthDecisionClock : GameUIBase
     }
 
     /// <summary>Returns the remaining seconds, or 0 while the countdown isn't shown.</summary>
-    static int Count()
+    static int GetSecondsLeft()
     {
         if (MeManager.MainGame is not GameTeamArena { IsStarted: true, PhaseStartTime: > 0 and var start }) return 0;
-        var seconds = (int)MathF.Ceiling(GameTeamArena.MaxBoutSeconds - TimeManager.Instance.CalcTimeElapsed(start));
+        var seconds = (int)MathF.Ceiling(GameTeamArena.MaxRoundSeconds - TimeManager.Instance.CalcTimeElapsed(start));
         return seconds is >= 0 and <= CountdownSeconds ? seconds : 0;
     }
 }

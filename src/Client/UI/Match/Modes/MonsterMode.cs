@@ -25,7 +25,7 @@ public sealed class GameMonsterDefenceUI : GameUI
         base.Init();
         this.Listen(Game, nameof(Game.OnBatchStart), BatchStarted);
         this.Listen(Game, nameof(Game.OnBatchEnd), BatchEnded);
-        Count();
+        ShowWaveNumber();
         boxPosition = Game.EntityDict.Values.FirstOrDefault(static entity => entity.Info.ClassId == ClassIds.ToyBox)?.Pos ?? boxPosition;
     }
 
@@ -40,7 +40,7 @@ public sealed class GameMonsterDefenceUI : GameUI
         }
     }
 
-    void Count() => myWave.Show("wave_of", Game.BatchIndex + 1, WaveCount);
+    void ShowWaveNumber() => myWave.Show("wave_of", Game.BatchIndex + 1, WaveCount);
 
     /// <summary>Announces a wave. Special waves have their own text.</summary>
     void BatchStarted(int batch)
@@ -49,7 +49,7 @@ public sealed class GameMonsterDefenceUI : GameUI
         var texts = LanguageManager.Instance;
         var format = texts.GetTextOrNull($"msg_wave_{batch + 1}") ?? texts.GetText("msg_wave");
         myShout.Show(string.Format(format, batch + 1));
-        Count();
+        ShowWaveNumber();
     }
 
     /// <summary>Announces the end of a wave, except for the last one, because the match is over then.</summary>

@@ -49,7 +49,7 @@ public sealed class VudurUI : GameUI
         this.Listen(game, nameof(game.OnAddEntity), MyGame_OnAddEntity);
         this.Listen(me, nameof(me.OnGamePlayerRemove), HandleOnGamePlayerRemove);
         this.Listen(Scene, nameof(Scene.OnStepUpdate), UpdateSafeUI);
-        foreach (var character in Players) Follow(character);
+        foreach (var character in Players) SubscribeTo(character);
         UpdateLeft();
         UpdateTotal();
         if (MiniMapUI.Instance is not { } map) return;
@@ -102,12 +102,12 @@ public sealed class VudurUI : GameUI
     void MyGame_OnAddEntity(GameEntity entity)
     {
         if (entity is not CharacterEntity character) return;
-        Follow(character);
+        SubscribeTo(character);
         UpdateLeft();
         UpdateTotal();
     }
 
-    void Follow(CharacterEntity character)
+    void SubscribeTo(CharacterEntity character)
     {
         if (character.MyCharacter is not { } obj) return;
         this.Listen(obj, nameof(obj.OnRelive), UpdateLeft);

@@ -26,7 +26,7 @@ public sealed class GameGuideCompletePanel : ResultPanel
         }
         myInited = true;
         me = character;
-        if (character != null) model = Show(character, myModelSlot);
+        if (character != null) model = ShowModel(character, myModelSlot);
         PlayMusic(win: true);
         ShowAward(awardDict, moneyReason);
         // The award panel has its own exit button.

@@ -56,7 +56,7 @@ public sealed class GameIndividualCompletePanel : ResultPanel
         window.Init(result.MeCharacter!, result.Rank, result.KillCount, result.Win, result.AwardDict, result.MoneyReason);
         window.ShowOther(result);
         window.ShowCoins(result.Scores);
-        window.ShowPlace(result.Rank, result.EndCharacterList.Select(toy => toy.Faction).Distinct().Count());
+        window.ShowRank(result.Rank, result.EndCharacterList.Select(toy => toy.Faction).Distinct().Count());
     }
 
     void ShowCoins((int Own, int Other)? coins)
@@ -67,7 +67,7 @@ public sealed class GameIndividualCompletePanel : ResultPanel
     }
 
     /// <param name="rank">Starts at 0.</param>
-    void ShowPlace(int rank, int rankCount)
+    void ShowRank(int rank, int rankCount)
     {
         isTopHalf = rank * 2 < rankCount;
         myPlace.Obj.Parent!.Active = !isTopHalf;
@@ -88,7 +88,7 @@ public sealed class GameIndividualCompletePanel : ResultPanel
         otherHasWon = isKnown;
         myCrown.Active = isKnown;
         myOtherName.Content = DisplayName.Of(other.Name);
-        otherModel = Show(other, myOtherSlot);
+        otherModel = ShowModel(other, myOtherSlot);
     }
 
     public void Init(
@@ -99,7 +99,7 @@ public sealed class GameIndividualCompletePanel : ResultPanel
         ShowRankImage(rank);
         myRank.Content = LanguageManager.Instance.FormatText("individual_rank", rank + 1);
         myKillCount.Content = $"{killCount}";
-        meModel = Show(meCharacter, myModelSlot);
+        meModel = ShowModel(meCharacter, myModelSlot);
         if (win) myAnimator.Play(myWinAnimation, myWinLayer);
         else myAnimator.Play(myLoseAnimation, myLoseLayer);
         PlayMusic(win);

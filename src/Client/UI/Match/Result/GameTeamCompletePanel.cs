@@ -114,13 +114,13 @@ public sealed class GameTeamCompletePanel : ResultPanel
         {
             // If there are several best players, the last one is shown.
             myMvpModel?.Obj.Destroy();
-            myMvpModel = Show(character, myMvpModelSlot);
+            myMvpModel = ShowModel(character, myMvpModelSlot);
             (myMeMvpObj.Parent, myMeMvpObj.LocalPosition) = (name.Obj, Vector3.Zero);
             myMeMvpObj.Active = true;
             myMvpIndex = myCharacterList.Count;
             myMvpText.Content = DisplayName.Of(character.Name);
         }
-        myModelList.Add(Show(character, myMeModelSlots[myCharacterList.Count]));
+        myModelList.Add(ShowModel(character, myMeModelSlots[myCharacterList.Count]));
         myCharacterList.Add(character);
     }
 

@@ -49,15 +49,15 @@ public sealed class MeRelivePanel : Component
     }
 
     /// <summary>Returns a text that says who or what knocked the player out.</summary>
-    /// <param name="alone">Text key for a knock-out without an attacker.</param>
+    /// <param name="noKillerTextKey">Text key for a knock-out without an attacker.</param>
     public static string GetKillerText(
-        MyGameObject? killer, [TextKey] string byToy = "relive_killer", [TextKey] string alone = "msg_kill_self")
+        MyGameObject? killer, [TextKey] string killerTextKey = "relive_killer", [TextKey] string noKillerTextKey = "msg_kill_self")
     {
         var texts = LanguageManager.Instance;
-        if (killer?.myEntity is not { } entity || killer == MeManager.MainCharacter) return texts.GetText(alone);
+        if (killer?.myEntity is not { } entity || killer == MeManager.MainCharacter) return texts.GetText(noKillerTextKey);
         if (entity is not CharacterEntity character) return texts.GetText(entity.Info.KillerText);
         var name = UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(character.Faction), DisplayName.Of(character));
-        return texts.FormatText(byToy, name);
+        return texts.FormatText(killerTextKey, name);
     }
 
     void ShowKiller(MyGameObject? killer)

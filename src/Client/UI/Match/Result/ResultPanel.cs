@@ -50,10 +50,10 @@ public abstract class ResultPanel : Component
         foreach (var pose in poses) TriggerManager.EndTrigger(pose);
     }
 
-    protected static UIModel? Show(CharacterCompleteInfo character, SceneObject place)
+    protected static UIModel? ShowModel(CharacterCompleteInfo character, SceneObject slot)
     {
         var model = UIModelManager.Instance!.InstantiateModel(character.CharacterInfo.ClassId);
-        model?.Attach(place);
+        model?.Attach(slot);
         return model;
     }
 

@@ -174,7 +174,7 @@ public sealed class ExtraAnimationItem : Component
 public sealed class SprayBtn : Component
 {
     /// <summary>Seconds until the player can spray again.</summary>
-    const float Pause = 2;
+    const float CooldownSeconds = 2;
 
     public Button myButton;
 
@@ -189,6 +189,6 @@ public sealed class SprayBtn : Component
         OperSpray.DoOperation(player.SprayIndex, fileName);
         MyEventManager.FireSpray(me, player.SprayIndex, fileName);
         myButton.Interactable = false;
-        this.After(Pause, () => myButton.Interactable = true);
+        this.After(CooldownSeconds, () => myButton.Interactable = true);
     }
 }

@@ -70,7 +70,7 @@ public sealed class ServerItemUI : Component
     /// <summary>Colours for near, fair and far servers, and for those that don't answer.</summary>
     public List<Colour> myStateColors = [];
 
-    double next;
+    double nextPingTime;
 
     public ServerConfig Server { get; private set; } = null!;
 
@@ -90,8 +90,8 @@ public sealed class ServerItemUI : Component
 
     protected override void EachFrame()
     {
-        if (Time.UnscaledSeconds < next || myTestPing.myIsPing) return;
-        next = Time.UnscaledSeconds + myPingInterval;
+        if (Time.UnscaledSeconds < nextPingTime || myTestPing.myIsPing) return;
+        nextPingTime = Time.UnscaledSeconds + myPingInterval;
         myTestPing.StartPing();
     }
 

@@ -12,20 +12,20 @@ public sealed class ServerStatusLight : Component
 
     public SceneObject myLight;
 
-    KeelNetwork? link;
+    KeelNetwork? connection;
 
     protected override void WhenEnabled()
     {
-        this.Listen(ChannelManager.Instance, nameof(ChannelManager.OnServerChanged), Begin);
-        Begin();
+        this.Listen(ChannelManager.Instance, nameof(ChannelManager.OnServerChanged), RestartChecks);
+        RestartChecks();
     }
 
-    protected override void WhenDisabled() => link?.Close();
+    protected override void WhenDisabled() => connection?.Close();
 
-    void Begin()
+    void RestartChecks()
     {
         this.StopRoutines();
-        link?.Close();
+        connection?.Close();
         myLight.Active = false;
         Run(Watch());
     }
@@ -36,16 +36,16 @@ public sealed class ServerStatusLight : Component
         {
             if (ChannelManager.Instance is { IsInit: true } channel)
             {
-                link = new KeelNetwork(new NetConfig { connectTimeOut = AnswerTimeout, enableHeartBeat = false });
-                link.Connect(DeviceManager.GetIP(channel.IP), channel.Port, null);
+                connection = new KeelNetwork(new NetConfig { connectTimeOut = AnswerTimeout, enableHeartBeat = false });
+                connection.Connect(DeviceManager.GetIP(channel.IP), channel.Port, null);
                 var deadline = Time.RealSeconds + AnswerTimeout;
-                while (!link.Connected && Time.RealSeconds < deadline)
+                while (!connection.Connected && Time.RealSeconds < deadline)
                 {
                     yield return null;
-                    link.Update();
+                    connection.Update();
                 }
-                myLight.Active = link.Connected;
-                link.Close();
+                myLight.Active = connection.Connected;
+                connection.Close();
             }
             yield return Wait.Seconds(myLight.Active ? OnlineCheckInterval : OfflineCheckInterval);
         }

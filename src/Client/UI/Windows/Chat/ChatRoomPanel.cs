@@ -33,7 +33,7 @@ public sealed class ChatRoomPanel : Component
 
     uint[] myChannel = [];
     uint myCurrentChannel;
-    Routine? cooling;
+    Routine? cooldown;
 
     static ChatManager Chat => ChatManager.Instance;
     List<ChatMessageInfo?> Messages => Chat.GetMessages(myCurrentChannel);
@@ -117,10 +117,10 @@ public sealed class ChatRoomPanel : Component
         if (myScrollRect.Count > Messages.Count) myScrollRect.RemoveContentBegin(myScrollRect.Count - Messages.Count);
     }
 
-    void Send() => ChatSenderUI.SendMessage(myCurrentChannel, myInputField, Linked(myInputField.Text), RefreshCooldown);
+    void Send() => ChatSenderUI.SendMessage(myCurrentChannel, myInputField, AddRoomLink(myInputField.Text), RefreshCooldown);
 
     /// <summary>Adds a link to the player's room if the message contains its number and doesn't become too long.</summary>
-    string Linked(string message)
+    string AddRoomLink(string message)
     {
         if (MeManager.MainTeam is not { } team || !message.Contains($"{team.Id}")) return message;
         var linked = $"[{(int)ChatOperation.EnterRoom}:{team.Id}]{message}";
@@ -129,13 +129,13 @@ public sealed class ChatRoomPanel : Component
 
     void RefreshCooldown()
     {
-        cooling?.Stop();
+        cooldown?.Stop();
         mySendArea.Active = ChatChannelManager.Instance.CanSend(myCurrentChannel) || MeManager.MainPlayer is { IsGM: true };
         var secondsLeft = Chat.CooldownLeftTime(myCurrentChannel);
         ShowCountdown(secondsLeft > 0);
         if (secondsLeft <= 0) return;
         mySendCountdownUI.StartCountdown(secondsLeft);
-        cooling = this.After(secondsLeft, () => ShowCountdown(false));
+        cooldown = this.After(secondsLeft, () => ShowCountdown(false));
     }
 
     void ShowCountdown(bool shown)

@@ -28,17 +28,17 @@ public sealed class ChatSenderUI : Component
     void Send() => SendMessage(myChannel, myInputField, myInputField.Text);
 
     /// <summary>Sends the text of a field. Anything typed before the server has answered stays in the field.</summary>
-    /// <param name="words">The text of the field, possibly with a link added to it.</param>
-    public static void SendMessage(uint channel, InputField field, string words, Action? said = null)
+    /// <param name="message">The text of the field, possibly with a link added to it.</param>
+    public static void SendMessage(uint channel, InputField field, string message, Action? sent = null)
     {
         if (Focus.IsBusy()) return;
         var sentText = field.Text;
-        OperPlayerChatSendMessage.DoOperation(channel, words, (_, _) =>
+        OperPlayerChatSendMessage.DoOperation(channel, message, (_, _) =>
         {
             if (!field.IsAlive()) return;
             if (field.Text.StartsWith(sentText, StringComparison.Ordinal)) field.Text = field.Text[sentText.Length..];
             field.TakeFocus();
-            said?.Invoke();
+            sent?.Invoke();
         });
     }
 }

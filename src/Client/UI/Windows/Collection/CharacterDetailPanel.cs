@@ -23,8 +23,8 @@ public sealed class CharacterDetailPanel : Component
     readonly List<SkinUnit> myUnits = [];
     int myCharacterId;
 
-    /// <param name="look">The skin shown first. The toy's own id stands for its default look.</param>
-    public static void Popup(int characterId, int look) => WindowManager.Open<CharacterDetailPanel>().Init(characterId, look);
+    /// <param name="skinId">The skin shown first. The toy's own id stands for its default look.</param>
+    public static void Popup(int characterId, int skinId) => WindowManager.Open<CharacterDetailPanel>().Init(characterId, skinId);
 
     protected override void WhenCreated()
     {

@@ -20,7 +20,7 @@ public sealed class CharacterUnit : Component
 
     public CharacterInfo CharacterInfo { get; private set; }
 
-    public void Init(RewardInfo reward, Colour ground)
+    public void Init(RewardInfo reward, Colour background)
     {
         var player = MeManager.MainPlayer!;
         CharacterInfo = (CharacterInfo)GameEntityManager.Instance.GetEntityInfo(reward.Id)!;
@@ -29,7 +29,7 @@ public sealed class CharacterUnit : Component
         (myLock.Active, myBtn.Enabled) = (!isOwned, isOwned);
         if (isOwned)
         {
-            myGround.Colour = ground;
+            myGround.Colour = background;
             return;
         }
         myIcon.Colour = myDark;

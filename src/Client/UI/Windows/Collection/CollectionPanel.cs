@@ -96,6 +96,6 @@ public sealed class CollectionTypeBtn : NewMark
     /// <summary>The large preview of the selected item.</summary>
     public CollectionShowPanel myShowPanel;
 
-    protected override bool Counts(RewardInfo reward) =>
+    protected override bool IsIncluded(RewardInfo reward) =>
         reward.RewardType == myType || myType == RewardType.Character && reward.RewardType == RewardType.CharacterSkin;
 }

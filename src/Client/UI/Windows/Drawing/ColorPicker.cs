@@ -112,10 +112,10 @@ public sealed class ColorSwatch : Component
     public Colour Color { get => myColor.Colour; set => myColor.Colour = value; }
 
     /// <summary>Enlarges the colour while it is selected, and draws it above the others.</summary>
-    public void SetSelected(bool chosen)
+    public void SetSelected(bool selected)
     {
-        myFrame.Active = chosen;
-        Obj.LocalScale = new(chosen ? SelectedScale : 1);
-        if (chosen) Obj.SiblingIndex = int.MaxValue;
+        myFrame.Active = selected;
+        Obj.LocalScale = new(selected ? SelectedScale : 1);
+        if (selected) Obj.SiblingIndex = int.MaxValue;
     }
 }

@@ -6,12 +6,12 @@ namespace Client;
 /// <summary>A drawing and its editing operations.</summary>
 public sealed class DrawImage
 {
-    /// <param name="from">The initial content, or null for an empty drawing.</param>
-    public DrawImage(int size, Texture? from = null)
+    /// <param name="source">The initial content, or null for an empty drawing.</param>
+    public DrawImage(int size, Texture? source = null)
     {
         Texture = new(size, size, "Drawing") { Smooth = false };
-        Open = new(0, 0, size, size);
-        from?.Pixels.CopyTo(Texture.Pixels);
+        EditableArea = new(0, 0, size, size);
+        source?.Pixels.CopyTo(Texture.Pixels);
         myHistory = new(Texture);
     }
 
@@ -20,16 +20,16 @@ public sealed class DrawImage
     public int Size => Texture.Width;
 
     /// <summary>The part of the drawing that the pen can change, in pixels.</summary>
-    public Rect Open { get; set; }
+    public Rect EditableArea { get; set; }
 
     /// <summary>Whether a texture has a size that can be edited.</summary>
     public static bool CheckSize(Texture? texture) =>
         texture != null && texture.Width == texture.Height && Const.SUPPORT_RESULUTION.Contains(texture.Width);
 
-    /// <summary>Draws a line from the pen's last position. Both ends may lie outside <see cref="Open"/>.</summary>
+    /// <summary>Draws a line from the pen's last position. Both ends may lie outside <see cref="EditableArea"/>.</summary>
     public void DoPaint(Pixel colour, (int X, int Y) at, (int X, int Y) last)
     {
-        TextureUtils.DrawLine(Texture, last.X, last.Y, at.X, at.Y, colour, Open);
+        TextureUtils.DrawLine(Texture, last.X, last.Y, at.X, at.Y, colour, EditableArea);
         Texture.Apply();
     }
 

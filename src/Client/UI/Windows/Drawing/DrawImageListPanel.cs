@@ -14,9 +14,9 @@ public sealed class DrawImageListPanel : PlayerUIBase
 
     readonly List<PlayerImageItem> myItemList = [];
 
-    protected override void WhenCreated() => myAddBtn.Clicked += static () => ImageResulutionDialog.Open(Begin);
+    protected override void WhenCreated() => myAddBtn.Clicked += static () => ImageResulutionDialog.Open(StartDrawing);
 
-    static void Begin(int size) => DrawPanel.Popup(size, new DrawSaver());
+    static void StartDrawing(int size) => DrawPanel.Popup(size, new DrawSaver());
 
     protected override void HandlePlayerUpdate() => Refresh();
 

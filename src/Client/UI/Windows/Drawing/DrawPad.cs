@@ -81,20 +81,20 @@ public sealed class DrawPad : Component, INeedsArea, IPointerDown, IPointerMove,
         if (pointer.Scroll.Y != 0) OnWheel?.Invoke(MathF.Sign(pointer.Scroll.Y));
     }
 
-    public void Drag(Vector2 way) => PlacePen(ClampToVisible(penPosition + way * visibleArea.Size / Obj.Area!.Size));
+    public void Drag(Vector2 offset) => PlacePen(ClampToVisible(penPosition + offset * visibleArea.Size / Obj.Area!.Size));
 
     /// <summary>Enlarges the part of the drawing around the pen. The pixel under the mouse stays where it is.</summary>
-    public void Scale(int rate)
+    public void Scale(int factor)
     {
         var size = myDrawImage.Size;
-        var visibleSize = new Vector2(size / rate);
+        var visibleSize = new Vector2(size / factor);
         var anchor = Input.LastInputWasTouch ? new(0.5f) : (penPosition - visibleArea.Min) / visibleArea.Size;
         var min = Vector2.Clamp(penPosition - visibleSize * anchor, Vector2.Zero, new Vector2(size) - visibleSize);
         visibleArea = new(MathF.Floor(min.X), MathF.Floor(min.Y), visibleSize.X, visibleSize.Y);
         myRawImage.Part = new(visibleArea.X / size, visibleArea.Y / size, visibleArea.Width / size, visibleArea.Height / size);
         myTransparentBG.Init((int)visibleArea.X, (int)visibleArea.Y, (int)visibleArea.Width, (int)visibleArea.Height);
         myDrawGrid.Init((int)visibleArea.X, (int)visibleArea.Y, (int)visibleArea.Width);
-        myDrawImage.Open = visibleArea;
+        myDrawImage.EditableArea = visibleArea;
         PlacePen(ClampToVisible(penPosition));
     }
 
@@ -117,10 +117,10 @@ public sealed class DrawPen : Component, INeedsArea
     public SceneObject myDot;
     public Image myPenImage, myDotImage;
 
-    public void Place(Vector2 at, Vector2 dot)
+    public void Place(Vector2 position, Vector2 pixelSize)
     {
-        Obj.Area!.AnchoredPosition = at;
-        myDot.Area!.SizeDelta = dot + new Vector2(6);
+        Obj.Area!.AnchoredPosition = position;
+        myDot.Area!.SizeDelta = pixelSize + new Vector2(6);
     }
 
     /// <summary>Shows the pen's colour. A transparent pen is shown as white.</summary>

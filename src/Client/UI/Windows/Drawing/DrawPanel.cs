@@ -74,12 +74,12 @@ public sealed class DrawPanel : Component
 
     protected override void WhenCreated()
     {
-        FollowColours();
-        FollowTools();
-        FollowButtons();
+        BindColours();
+        BindTools();
+        BindButtons();
     }
 
-    void FollowColours()
+    void BindColours()
     {
         myColorPicker.OnColorChanged += myPen.SetPenColor;
         myColorPicker.OnColorReplaceStart += () => myHistory.StartRecord();
@@ -91,7 +91,7 @@ public sealed class DrawPanel : Component
         };
     }
 
-    void FollowTools()
+    void BindTools()
     {
         foreach (var tool in new[] { myPenBtn, myEraserBtn })
         {
@@ -135,7 +135,7 @@ public sealed class DrawPanel : Component
         myHint.Content = Translate("draw_hold");
     }
 
-    void FollowButtons()
+    void BindButtons()
     {
         // Subscribed first, so that the mixed colour is applied before anything else happens to the drawing.
         foreach (var button in new[] { myUndoBtn, myRedoBtn, myClearBtn, myMoveBtn, mySaveBtn }) button.Clicked += myColorPicker.EndMixing;

@@ -7,7 +7,7 @@ namespace Client;
 public sealed class SelectIconPanel : PlayerUIBase
 {
     /// <summary>Width and height of a stored photo, in pixels.</summary>
-    static readonly int photoSize = PictureFile.LongestSide(ImageType.Photo);
+    static readonly int photoSize = PictureFile.GetMaxSide(ImageType.Photo);
 
     public PlayerIconItem myIconItemPrefab;
     public PlayerImageItem myPhotoItemPrefab;

@@ -10,15 +10,15 @@ public static class FollowedPlayers
 {
     static Player? player;
     static HashSet<int>? ids;
-    static int link;
+    static int requestCookie;
 
     public static event Action? OnChanged;
 
     public static void EnsureLoaded()
     {
-        var isAsked = ids != null || link == ConnectManager.Instance.ConnectCookie;
+        var isAsked = ids != null || requestCookie == ConnectManager.Instance.ConnectCookie;
         if (isAsked && player == MeManager.MainPlayer) return;
-        link = ConnectManager.Instance.ConnectCookie;
+        requestCookie = ConnectManager.Instance.ConnectCookie;
         var me = MeManager.MainPlayer!;
         (player, ids) = (me, null);
         OperPlayerGetFriends.DoOperation(me.Id, 0, Const.MAX_FOLLOWER, FriendState.Follower, (reply, _) =>

@@ -44,7 +44,7 @@ public sealed class FriendsPanel : PlayerUIBase
 
     protected override void Follow(Player player)
     {
-        this.Listen(player, nameof(player.OnFansCountUpdate), CountFans);
+        this.Listen(player, nameof(player.OnFansCountUpdate), RefreshFans);
         this.Listen(player, nameof(player.OnFollowersCountUpdate), ShowCounts);
     }
 
@@ -70,7 +70,7 @@ public sealed class FriendsPanel : PlayerUIBase
     }
 
     /// <summary>Updates the counts, and the list if it shows the fans.</summary>
-    void CountFans()
+    void RefreshFans()
     {
         ShowCounts();
         var showsFans = myFriendState == FriendState.Fans && mySearchField.Text == "";

@@ -44,7 +44,7 @@ public sealed class OpenMailMsg : PlayerUIBase
     {
         myEntry.Active = ChannelManager.Instance.ShowMail;
         if (!myEntry.Active) return;
-        GameNetUtils.PlayerRPC(ReqType.PLAYER_MAIL, new RequestData(), (_, errCode) => HandleMail(errCode), aside: true);
+        GameNetUtils.PlayerRPC(ReqType.PLAYER_MAIL, new RequestData(), (_, errCode) => HandleMail(errCode), inBackground: true);
     }
 
     void HandleMail(int errCode)

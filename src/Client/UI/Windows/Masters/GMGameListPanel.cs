@@ -36,11 +36,11 @@ public sealed class GMGameListPanel : GMListPanel
 
     protected override void WhenCreated()
     {
-        myPreBtn.Clicked += () => Turn(myPage - 1);
-        myNextBtn.Clicked += () => Turn(myPage + 1);
+        myPreBtn.Clicked += () => LoadPage(myPage - 1);
+        myNextBtn.Clicked += () => LoadPage(myPage + 1);
     }
 
-    void Turn(int page)
+    void LoadPage(int page)
     {
         if (page == -1 || page == myTotalPage) return;
         OperPlayerRequestGameList.DoOperation(page, list =>

@@ -32,7 +32,7 @@ public sealed class PlayerStateText : Component
         (myPlayerID, shownStatus) = (playerId, null);
         pendingTexts.Add(this);
         this.StopRoutines();
-        Run(Follow());
+        Run(PollStatus());
     }
 
     /// <summary>Stops the updates, because there is no player to show.</summary>
@@ -45,7 +45,7 @@ public sealed class PlayerStateText : Component
         myAwayObj?.Active = false;
     }
 
-    IEnumerator Follow()
+    IEnumerator PollStatus()
     {
         const float intervalSeconds = 2;
         while (true)

@@ -19,12 +19,12 @@ public sealed class EntityUnlockPanel : Component
     {
         foreach (var old in mySlot.Children.ToArray()) old.DestroyNow();
         foreach (var classId in list) myIconPrefab.Copy<FitWeaponIcon>(mySlot).Init(classId);
-        if (this.IsEnabledInTree()) Deal();
+        if (this.IsEnabledInTree()) RevealCards();
     }
 
-    protected override void WhenEnabled() => Deal();
+    protected override void WhenEnabled() => RevealCards();
 
-    void Deal()
+    void RevealCards()
     {
         foreach (var (i, card) in mySlot.Children.Index())
         {

@@ -73,7 +73,7 @@ public sealed class RankChangePanel : Component
         myInited = true;
         // The window is reused, so it may still be playing its last animation.
         this.StopRoutines();
-        Title.Content = TitleOfChange();
+        Title.Content = GetTitle();
         ShowBadge(preRank);
         myOldBadge?.SetRank(preRank);
         myNewBadge?.SetRank(curRank);
@@ -91,7 +91,7 @@ public sealed class RankChangePanel : Component
         if (this.IsEnabledInTree()) Play();
     }
 
-    string TitleOfChange()
+    string GetTitle()
     {
         var texts = LanguageManager.Instance;
         if (PreRank != CurRank) return texts.GetText(CurRank > PreRank ? "rank_up" : "rank_down");

@@ -37,11 +37,11 @@ public sealed class GameSelector : Component
         var listener = UGUIEventListener.Get(myGameImage.Obj);
         listener.onBeginDrag += (_, _) => this.StopRoutines();
         listener.onDrag += (_, pointer) => Redraw(Math.Clamp(myDrag + pointer.Delta.X, -MaxDrag, MaxDrag));
-        listener.onEndDrag += (_, _) => Run(Glide(Goal()));
+        listener.onEndDrag += (_, _) => Run(Glide(GetReleaseTarget()));
     }
 
     /// <summary>Returns where the image moves when it is released.</summary>
-    float Goal()
+    float GetReleaseTarget()
     {
         if (myDrag > DragThreshold) return MaxDrag;
         return myDrag < -DragThreshold ? -MaxDrag : 0;

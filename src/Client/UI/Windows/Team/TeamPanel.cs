@@ -122,7 +122,7 @@ public sealed class TeamPanel : Component
         foreach (var (faction, seats) in myCharacterItemList)
             if (myTeam.GetRow(faction) is { } row)
                 foreach (var seat in seats) seat.Init(faction, seat.myIndex, row.PlayerDict.GetValueOrDefault(seat.myIndex));
-        mySubMenu.Follow();
+        mySubMenu.CloseIfPlayerLeft();
         UpdateSeatCount();
     }
 
@@ -146,7 +146,7 @@ public sealed class TeamPanel : Component
         myAddAloneBtn?.Obj.Active = canAdd && oneRow;
         myGameModeToggleDispatcher.Obj.Active = IsLeader;
         myModeArrows?.Obj.Active = IsLeader;
-        foreach (var token in myGameModeToggleDispatcher.Obj.FindAllInChildren<GameModeToken>(inactiveToo: true))
+        foreach (var token in myGameModeToggleDispatcher.Obj.FindAllInChildren<GameModeToken>(includeInactive: true))
             if (token.myGameMode == GameMode) myGameModeToggleDispatcher.CurrentSelect = token.Obj;
         myPrivateBG?.Active = myTeam.IsPrivate;
         mySearchBG?.Active = !myTeam.IsPrivate;

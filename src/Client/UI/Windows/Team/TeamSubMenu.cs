@@ -38,7 +38,7 @@ public sealed class TeamSubMenu : Component
     }
 
     /// <summary>Closes the menu if its player has left the seat, so that no action affects the next player there.</summary>
-    public void Follow()
+    public void CloseIfPlayerLeft()
     {
         if (myItem?.myPlayerInfo?.PlayerId != mySeatedPlayerId) Obj.Active = false;
     }

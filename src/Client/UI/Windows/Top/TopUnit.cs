@@ -11,9 +11,9 @@ public class TopUnit : Component
     protected int myIndex;
     protected PlayerBriefInfo myInfo;
 
-    public void Init(int place, PlayerBriefInfo info)
+    public void Init(int position, PlayerBriefInfo info)
     {
-        (myIndex, myInfo) = (place, info);
+        (myIndex, myInfo) = (position, info);
         FillData();
     }
 
@@ -58,12 +58,12 @@ public sealed class TopIcon : Component
     /// <summary>Shown if the player has no position.</summary>
     public Text myNoneText;
 
-    public void Init(int place)
+    public void Init(int position)
     {
-        var hasMedal = place > 0 && place <= myTopIconArray.Count;
+        var hasMedal = position > 0 && position <= myTopIconArray.Count;
         myImage.Obj.Active = hasMedal;
-        if (hasMedal) myImage.Sprite = myTopIconArray[place - 1];
-        myIndexText.Content = hasMedal || place < 0 ? "" : place.ToString(CultureInfo.InvariantCulture);
-        myNoneText.Content = place < 0 ? LanguageManager.Instance.GetText("top_not_exist") : "";
+        if (hasMedal) myImage.Sprite = myTopIconArray[position - 1];
+        myIndexText.Content = hasMedal || position < 0 ? "" : position.ToString(CultureInfo.InvariantCulture);
+        myNoneText.Content = position < 0 ? LanguageManager.Instance.GetText("top_not_exist") : "";
     }
 }

@@ -133,8 +133,8 @@ public sealed class WeaponManualPanel : PlayerUIBase
         if (myShowKit) myKitBtn.Open();
         else myKitBtn.Close();
         myKitRedPoint.Active = !myShowKit && MeManager.MainPlayer!.CanAddKit(mySelected.myClassId);
-        myLeftArrow.Obj.Active = myShowKit && Next(-1) != null;
-        myRightArrow.Obj.Active = myShowKit && Next(1) != null;
+        myLeftArrow.Obj.Active = myShowKit && GetNeighbour(-1) != null;
+        myRightArrow.Obj.Active = myShowKit && GetNeighbour(1) != null;
     }
 
     void ShowKits(bool show)
@@ -145,7 +145,7 @@ public sealed class WeaponManualPanel : PlayerUIBase
     }
 
     /// <summary>Returns the weapon before or after the selected one, or null if there is none or it is locked.</summary>
-    WeaponManualItem? Next(int step)
+    WeaponManualItem? GetNeighbour(int step)
     {
         var next = myItems.ElementAtOrDefault(myItems.IndexOf(mySelected) + step);
         return next is { IsLocked: false } ? next : null;
@@ -153,7 +153,7 @@ public sealed class WeaponManualPanel : PlayerUIBase
 
     void Step(int step)
     {
-        if (Next(step) is { } next) Select(next);
+        if (GetNeighbour(step) is { } next) Select(next);
     }
 
     void StartTrial()

@@ -29,7 +29,7 @@ sealed class SourceMoveStep : SkillStep
         var step = (StInfoSourceMove)cast.Info.TriggerList[index]!;
         var seconds = MathF.Max(step.MinTime, step.Duration) / cast.Skill.Speed;
         var distance = CombatStats.GetMoveDistance(step, cast.Props);
-        var dir = Space.Normal(Space.Rotate(cast.Skill.Rot, step.Dir == Vector3.Zero ? Space.Forward : step.Dir));
+        var dir = Space.NormalizeOrZero(Space.Rotate(cast.Skill.Rot, step.Dir == Vector3.Zero ? Space.Forward : step.Dir));
         Leap(cast, MyActionType.SkillMove, seconds, overFloor: true, from => cast.Match.Movement.Sweep(cast.Caster!, from, dir, distance));
     }
 
@@ -60,7 +60,7 @@ sealed class SourceMoveToTargetStep : SkillStep
             var target = cast.Info.NeedAim ? cast.Skill.TargetPos with { Y = from.Y } : configured;
             if (!step.NavMove) return target;
             var offset = target - from;
-            return cast.Match.Movement.Sweep(cast.Caster!, from, Space.Normal(offset), offset.Length());
+            return cast.Match.Movement.Sweep(cast.Caster!, from, Space.NormalizeOrZero(offset), offset.Length());
         });
     }
 }
@@ -89,7 +89,7 @@ sealed class SubSkillStep : SkillStep
         for (var i = 0; i < step.Count; i++)
         {
             var turn = step.Count == 1 ? 0 : step.Range * i / gaps - step.Range / 2;
-            cast.Match.Skills.Spawn(step.SkillId, cast.Place(step.Pos), cast.Skill.Rot * Space.Rotation(0, turn, 0), cast.Source, cast);
+            cast.Match.Skills.Spawn(step.SkillId, cast.ToWorld(step.Pos), cast.Skill.Rot * Space.Rotation(0, turn, 0), cast.Source, cast);
         }
     }
 }

@@ -12,7 +12,7 @@ namespace Server;
 sealed class FlyingBubble : OngoingEffect
 {
     /// <summary>Distance at which a friend frees a caught toy.</summary>
-    const float Touch = 0.75f;
+    const float RescueDistance = 0.75f;
 
     readonly StInfoShootBubble step;
     readonly BubbleEntity bubble;
@@ -20,7 +20,7 @@ sealed class FlyingBubble : OngoingEffect
     readonly long end;
     BubbleFlyActionEntity? flight;
     CharacterEntity? prisoner;
-    bool hasMet, isDeflected;
+    bool hasHit, isDeflected;
 
     public FlyingBubble(SkillCast cast, int index) : this(cast, index, null)
     {
@@ -35,7 +35,7 @@ sealed class FlyingBubble : OngoingEffect
         Match.Scheduler.After(step.ScaleTime, "a bubble that flies off", () =>
         {
             bubble.Scale = size * step.ToScale;
-            if (!isDeflected && !hasMet && IsThere) Fly(bubble.Pos);
+            if (!isDeflected && !hasHit && Exists) Fly(bubble.Pos);
         });
     }
 
@@ -45,36 +45,36 @@ sealed class FlyingBubble : OngoingEffect
         step = (StInfoShootBubble)Info;
         size = cast.Skill.Scale * cast.Skill.GunBulletSizeScale;
         bubble = deflected
-            ?? (BubbleEntity)EntityFactory.Create(Match.Game, step.EntityClassId, cast.Place(step.Offset * size), cast.Skill.Rot)!;
+            ?? (BubbleEntity)EntityFactory.Create(Match.Game, step.EntityClassId, cast.ToWorld(step.Offset * size), cast.Skill.Rot)!;
         end = Match.Scheduler.TimeAfter(step.ScaleTime + bubble.BubbleInfo.LifeTime);
         if (deflected != null) Fly(deflected.Pos);
     }
 
-    bool IsThere => Match.Game.HasEntity(bubble.Id);
+    bool Exists => Match.Game.HasEntity(bubble.Id);
 
     float Radius => ((bubble.BubbleInfo.PhyInfo as PhyCircleInfo)?.Radius ?? 0.5f) * size;
 
-    public override Vector3? DeflectablePos => hasMet || !IsThere ? null : bubble.Pos;
+    public override Vector3? DeflectablePos => hasHit || !Exists ? null : bubble.Pos;
 
     public override bool Step()
     {
-        if (!IsThere) return false;
+        if (!Exists) return false;
         if (prisoner != null) return Match.Protection.BubbleOf(prisoner) == bubble && !IsTouched(prisoner);
         // The bubble pops if the target can't be caught.
-        if (hasMet) return Enclose();
+        if (hasHit) return Enclose();
         var from = bubble.Pos;
         if (flight != null) bubble.Pos = flight.PositionAt(Match.Scheduler.SecondsSince(flight.StartTime));
         // While it grows, it stays in front of the toy that blows it.
-        else if (Match.Game.HasEntity(Cast.Source!.Id)) bubble.Pos = Cast.Place(step.Offset * size);
+        else if (Match.Game.HasEntity(Cast.Source!.Id)) bubble.Pos = Cast.ToWorld(step.Offset * size);
 
-        if (FirstMet(from) is not { } target) return Match.Scheduler.Now < end;
-        hasMet = true;
+        if (FindFirstTarget(from) is not { } target) return Match.Scheduler.Now < end;
+        hasHit = true;
         Match.Skills.Spawn(bubble.BubbleInfo.BubbleSkillId, target.Pos, Cast.Skill.Rot, Cast.Source, Cast, bubble.Id);
         return true;
     }
 
     /// <summary>Returns the first target on the way to the current position that the bubble's skill can hit.</summary>
-    GameEntity? FirstMet(Vector3 from)
+    GameEntity? FindFirstTarget(Vector3 from)
     {
         if (SkillInfo.Find(bubble.BubbleInfo.BubbleSkillId) is not { TriggerList: [HitInfoPhy hitInfo, ..] }) return null;
         return Match.Damage.FindTargets(Cast, hitInfo)
@@ -129,5 +129,5 @@ sealed class FlyingBubble : OngoingEffect
         Match.Actions.Start(bubble, flight);
     }
 
-    bool IsTouched(CharacterEntity toy) => Match.FriendsOf(toy).Any(friend => friend.DistanceTo(toy) < Touch);
+    bool IsTouched(CharacterEntity toy) => Match.GetTeammates(toy).Any(friend => friend.DistanceTo(toy) < RescueDistance);
 }

@@ -17,7 +17,7 @@ sealed class FlyingWeaponPart : OngoingEffect
     readonly WeaponPartFlyActionEntity flight;
     readonly Vector3 dir;
     readonly List<int> hits = [];
-    readonly HashSet<GameEntity> met = [];
+    readonly HashSet<GameEntity> hitTargets = [];
     float left;
     long last, nextTug;
     int tugs;
@@ -27,9 +27,9 @@ sealed class FlyingWeaponPart : OngoingEffect
     public FlyingWeaponPart(SkillCast cast, int index) : base(cast, index)
     {
         (step, weapon, holder) = ((StInfoWeaponPartFly)Info, cast.Weapon!, cast.Caster!);
-        pos = cast.Place(step.StartPos);
-        var offset = cast.Place(step.TargePos) - pos;
-        dir = Space.Normal(offset);
+        pos = cast.ToWorld(step.StartPos);
+        var offset = cast.ToWorld(step.TargePos) - pos;
+        dir = Space.NormalizeOrZero(offset);
         left = offset.Length() * CombatStats.GetProjectileScales(SkillType.WeaponPart, cast.Props).Farther;
         if (step.RaycastWall && Match.Movement.Ground.Raycast(pos, dir, left, Match.Game.NavMask) is { } wallDistance) left = wallDistance;
         last = Match.Scheduler.Now;
@@ -72,12 +72,12 @@ sealed class FlyingWeaponPart : OngoingEffect
             var radius = ((hitInfo.PhyInfo as PhyCircleInfo)?.Radius ?? 0.3f) * Cast.Skill.Scale;
             var found = from target in Match.Damage.FindTargets(Cast, hitInfo)
                         let fraction = CollisionMath.Sweep(start, end, target.Pos, radius + DamageSystem.HitRadius(target))
-                        where fraction != null && !met.Contains(target)
+                        where fraction != null && !hitTargets.Contains(target)
                         orderby fraction
                         select (target, fraction.Value);
             foreach (var (target, fraction) in found.ToList())
             {
-                met.Add(target);
+                hitTargets.Add(target);
                 pos = Vector3.Lerp(start, end, fraction);
                 Match.Damage.ApplyHit(Cast, hit, target, dir);
                 if (hitInfo is HitInfoWeaponPartStay { StayOnTargetWhileHit: true } stay && target is CharacterEntity { Health: > 0 } toy)
@@ -95,12 +95,12 @@ sealed class FlyingWeaponPart : OngoingEffect
         var stay = new WeaponPartStayActionEntity { CureCharacterId = toy.Id, CureEffectId = step.StayEffectId };
         if (!Match.Actions.Start(weapon, stay)) return false;
         held = (toy, stay, stayInfo);
-        nextTug = Match.Scheduler.TimeAfter(Tugs?.Info.Interval ?? 0);
+        nextTug = Match.Scheduler.TimeAfter(PeriodicHit?.Info.Interval ?? 0);
         return true;
     }
 
     /// <summary>The step that is applied repeatedly to the toy it sticks to, or null.</summary>
-    (int Index, HitInfoPeriod Info)? Tugs
+    (int Index, HitInfoPeriod Info)? PeriodicHit
     {
         get
         {
@@ -113,14 +113,14 @@ sealed class FlyingWeaponPart : OngoingEffect
     bool Tug(CharacterEntity toy, HitInfoWeaponPartStay stayInfo)
     {
         pos = toy.Pos with { Y = pos.Y };
-        if (Tugs is not (var hitIndex, var hitInfo)) return false;
+        if (PeriodicHit is not (var hitIndex, var hitInfo)) return false;
         if (!Match.Game.HasEntity(toy.Id) || toy.Health <= 0 || holder.Health <= 0) return false;
         if (toy.DistanceTo(holder) > stayInfo.StayMaxLength) return false;
         // The holder can't turn away from the caught toy.
         if (stayInfo.RestrictSourceTurn) holder.Rot = Space.LookAlong(holder.HorizontalOffsetTo(toy));
         if (Match.Scheduler.Now < nextTug) return true;
         nextTug += ActionRunner.ToMilliseconds(hitInfo.Interval);
-        if (Match.Damage.CanBeHit(toy)) Match.Damage.ApplyHit(Cast, hitIndex, toy, Space.Normal(toy.HorizontalOffsetTo(holder)));
+        if (Match.Damage.CanBeHit(toy)) Match.Damage.ApplyHit(Cast, hitIndex, toy, Space.NormalizeOrZero(toy.HorizontalOffsetTo(holder)));
         tugs++;
         return hitInfo.MaxHitPerPersion < 0 || tugs < hitInfo.MaxHitPerPersion;
     }

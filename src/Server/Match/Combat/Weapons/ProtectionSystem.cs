@@ -53,7 +53,7 @@ sealed class ProtectionSystem(Match match)
     }
 
     /// <summary>Damages the bubble around a toy that was hit. It doesn't protect the toy, which takes the full damage as well.</summary>
-    public void WearBubble(CharacterEntity toy, int value)
+    public void DamageBubble(CharacterEntity toy, int value)
     {
         if (BubbleOf(toy) is not { } bubble) return;
         bubble.HP -= (int)MathF.Ceiling(Formula.Int2Float(value) * Formula.GetProp(toy.PropDict, PropType.MaxHp));

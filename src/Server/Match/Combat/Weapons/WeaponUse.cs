@@ -31,17 +31,17 @@ class WeaponUse(Match match, WeaponEntity weapon)
     public static Type? FindType(string use) => typeof(WeaponUse).Assembly.GetType($"{nameof(Server)}.{use}Use");
 
     /// <summary>Returns the skill of an attack; 0 if the weapon can only be thrown.</summary>
-    public virtual int Skill(CharacterEntity holder) => weapon.GetSkillId();
+    public virtual int GetSkillId(CharacterEntity holder) => weapon.GetSkillId();
 
     /// <summary>Whether the attack lasts as long as its button is held.</summary>
-    public bool LastsWhileHeld(CharacterEntity holder) => SkillInfo.Find(Skill(holder)) is { IsSkillDown: true };
+    public bool LastsWhileHeld(CharacterEntity holder) => SkillInfo.Find(GetSkillId(holder)) is { IsSkillDown: true };
 
     public virtual bool IsOnCooldown => weapon.IsInCd;
 
     /// <param name="target">The position aimed at, if any.</param>
     /// <returns>0, or the error code of the refusal.</returns>
-    public virtual int Attack(CharacterEntity holder, int skill, Quaternion look, Vector3? target = null) =>
-        match.Skills.Start(holder, skill, look, target, weapon);
+    public virtual int Attack(CharacterEntity holder, int skill, Quaternion rot, Vector3? target = null) =>
+        match.Skills.Start(holder, skill, rot, target, weapon);
 
     /// <summary>Called when the first step of a use runs. Deducts the cost.</summary>
     public virtual void PayCost(SkillCast cast) { }
@@ -56,7 +56,7 @@ class WeaponUse(Match match, WeaponEntity weapon)
 /// <summary>A gun, which shoots until it is empty.</summary>
 sealed class GunUse(Match match, WeaponWithBulletEntity gun) : WeaponUse(match, gun)
 {
-    public override int Skill(CharacterEntity holder) => gun.Bullet > 0 ? base.Skill(holder) : 0;
+    public override int GetSkillId(CharacterEntity holder) => gun.Bullet > 0 ? base.GetSkillId(holder) : 0;
 
     public override void PayCost(SkillCast cast)
     {
@@ -68,28 +68,28 @@ sealed class GunUse(Match match, WeaponWithBulletEntity gun) : WeaponUse(match, 
 /// <summary>
 /// A weapon that needs energy, which recharges automatically. Kits that shorten cooldowns lower the energy per attack instead.
 /// </summary>
-sealed class ChargeUse(Match match, WeaponChargeEntity dryer) : WeaponUse(match, dryer)
+sealed class ChargeUse(Match match, WeaponChargeEntity chargeWeapon) : WeaponUse(match, chargeWeapon)
 {
-    public override bool IsOnCooldown => base.IsOnCooldown || dryer.CalcEnegy() < dryer.ChargeInfo.SkillEnegy;
+    public override bool IsOnCooldown => base.IsOnCooldown || chargeWeapon.CalcEnegy() < chargeWeapon.ChargeInfo.SkillEnegy;
 
     public override void PayCost(SkillCast cast)
     {
-        var cost = (int)MathF.Round(Formula.CD(cast.Props, dryer.ChargeInfo.SkillEnegy));
-        (dryer.Enegy, dryer.EnegyUpdateTime) = (dryer.CalcEnegy() - cost, TimeManager.Instance.GetTime());
-        Match.Broadcast(MsgType.GAME_WEAPON_ENEGY, new WeaponEnegyMsg { WeaponId = dryer.Id, Enegy = dryer.Enegy });
+        var cost = (int)MathF.Round(Formula.CD(cast.Props, chargeWeapon.ChargeInfo.SkillEnegy));
+        (chargeWeapon.Enegy, chargeWeapon.EnegyUpdateTime) = (chargeWeapon.CalcEnegy() - cost, TimeManager.Instance.GetTime());
+        Match.Broadcast(MsgType.GAME_WEAPON_ENEGY, new WeaponEnegyMsg { WeaponId = chargeWeapon.Id, Enegy = chargeWeapon.Enegy });
     }
 }
 
 /// <summary>A weapon with a combo: an attack that follows soon enough uses the next skill of the series.</summary>
-sealed class ComboUse(Match match, WeaponComboEntity fish) : WeaponUse(match, fish)
+sealed class ComboUse(Match match, WeaponComboEntity comboWeapon) : WeaponUse(match, comboWeapon)
 {
     int next;
     long since;
     bool isPaid;
 
-    public override int Skill(CharacterEntity holder)
+    public override int GetSkillId(CharacterEntity holder)
     {
-        if (fish.GetComboInfoList() is not { Count: > 0 } blows) return base.Skill(holder);
+        if (comboWeapon.GetComboInfoList() is not { Count: > 0 } blows) return base.GetSkillId(holder);
         if (next >= blows.Count || next > 0 && Match.Scheduler.SecondsSince(since) > blows[next].Time) next = 0;
         return blows[next].SkillId;
     }
@@ -104,47 +104,47 @@ sealed class ComboUse(Match match, WeaponComboEntity fish) : WeaponUse(match, fi
 }
 
 /// <summary>A pump that draws from an enemy, then heals a wounded friend nearby, or else its holder.</summary>
-sealed class SyringeUse(Match match, WeaponSyringeEntity pump) : WeaponUse(match, pump)
+sealed class SyringeUse(Match match, WeaponSyringeEntity syringe) : WeaponUse(match, syringe)
 {
-    ActionEntity? Full => pump.ActionHandler!.Actions.Find(action => action!.ActionType == MyActionType.WeaponSyringeFull);
+    ActionEntity? Full => syringe.ActionHandler!.Actions.Find(action => action!.ActionType == MyActionType.WeaponSyringeFull);
 
-    public override int Skill(CharacterEntity holder)
+    public override int GetSkillId(CharacterEntity holder)
     {
-        if (Full == null) return pump.SyringeInfo.SyringeAttackSkillId;
-        return FriendIsNear(holder) ? pump.SyringeInfo.SyringeCureSkillId : pump.SyringeInfo.SyringeCureSelfSkillID;
+        if (Full == null) return syringe.SyringeInfo.SyringeAttackSkillId;
+        return FriendIsNear(holder) ? syringe.SyringeInfo.SyringeCureSkillId : syringe.SyringeInfo.SyringeCureSelfSkillID;
     }
 
     public override void PayCost(SkillCast cast)
     {
-        if (Full is { } full) Match.Actions.Stop(pump, full);
+        if (Full is { } full) Match.Actions.Stop(syringe, full);
     }
 
     public override void OnHit(SkillCast cast, CharacterEntity target)
     {
-        if (cast.Info.ClassId != pump.SyringeInfo.SyringeAttackSkillId || Full != null) return;
-        Match.Actions.Start(pump, new StatusActionEntity
+        if (cast.Info.ClassId != syringe.SyringeInfo.SyringeAttackSkillId || Full != null) return;
+        Match.Actions.Start(syringe, new StatusActionEntity
         {
-            ActionType = MyActionType.WeaponSyringeFull, Time = -1, EffectID = pump.SyringeInfo.SyringeFullEffectId,
+            ActionType = MyActionType.WeaponSyringeFull, Time = -1, EffectID = syringe.SyringeInfo.SyringeFullEffectId,
         });
     }
 
     bool FriendIsNear(CharacterEntity holder)
     {
-        var reach = SkillInfo.Find(pump.SyringeInfo.SyringeCureSkillId)?.MaxRange ?? 0;
-        return Match.FriendsOf(holder).Any(friend => friend.Health < CharacterEntity.FullHp && friend.DistanceTo(holder) <= reach);
+        var reach = SkillInfo.Find(syringe.SyringeInfo.SyringeCureSkillId)?.MaxRange ?? 0;
+        return Match.GetTeammates(holder).Any(friend => friend.Health < CharacterEntity.FullHp && friend.DistanceTo(holder) <= reach);
     }
 }
 
 /// <summary>A lid, which can't be used while it is broken.</summary>
-sealed class ShieldUse(Match match, WeaponShieldEntity lid) : WeaponUse(match, lid)
+sealed class ShieldUse(Match match, WeaponShieldEntity shield) : WeaponUse(match, shield)
 {
-    public override bool IsOnCooldown => base.IsOnCooldown || lid.CalcShieldQuality(null) <= 0;
+    public override bool IsOnCooldown => base.IsOnCooldown || shield.CalcShieldQuality(null) <= 0;
 }
 
 /// <summary>A box. The first press puts it over the holder, the second makes the holder burst out.</summary>
 sealed class BoxUse(Match match, WeaponEntity box) : WeaponUse(match, box)
 {
-    public override int Attack(CharacterEntity holder, int skill, Quaternion look, Vector3? target = null)
+    public override int Attack(CharacterEntity holder, int skill, Quaternion rot, Vector3? target = null)
     {
         if (IsOnCooldown) return ErrCode.SKILL_CD;
         // A toy that can't attack now can neither hide nor burst out.
@@ -153,7 +153,7 @@ sealed class BoxUse(Match match, WeaponEntity box) : WeaponUse(match, box)
         if (Weapon.ActionHandler!.Find<WeaponCoverActionEntity>() is { } cover)
         {
             Match.Actions.Stop(Weapon, cover);
-            return base.Attack(holder, skill, look, target);
+            return base.Attack(holder, skill, rot, target);
         }
         var coverAction = new WeaponCoverActionEntity { CharacterId = holder.Id, Quality = Weapon.Quality };
         var isCovered = Match.Actions.StartAll((Weapon, coverAction), (holder, new CoveredActionEntity { WeaponId = Weapon.Id }));

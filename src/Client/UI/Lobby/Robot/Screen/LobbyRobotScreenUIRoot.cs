@@ -65,11 +65,11 @@ public sealed class LobbyRobotScreenUIRoot : Component
 
     public void FireScreenOpen() => ShowUI(MeManager.MainPlayer is { Name: "" } ? ROBOT_CONSOLE : GAME_SELECTOR);
 
-    public void FireBtnLTClick() => Page?.OnBtnLTClick();
-    public void FireBtnRTClick() => Page?.OnBtnRTClick();
-    public void FireBtnLBClick() => Page?.OnBtnLBClick();
-    public void FireBtnRBClick() => Page?.OnBtnRBClick();
-    public void FireBtnScreenClick() => Page?.OnBtnScreenClick();
+    public void FireBtnLTClick() => CurrentPage?.OnBtnLTClick();
+    public void FireBtnRTClick() => CurrentPage?.OnBtnRTClick();
+    public void FireBtnLBClick() => CurrentPage?.OnBtnLBClick();
+    public void FireBtnRBClick() => CurrentPage?.OnBtnRBClick();
+    public void FireBtnScreenClick() => CurrentPage?.OnBtnScreenClick();
 
-    LobbyRobotScreenUI? Page => myCurrentUI.OrNull();
+    LobbyRobotScreenUI? CurrentPage => myCurrentUI.OrNull();
 }

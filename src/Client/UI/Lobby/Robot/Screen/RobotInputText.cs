@@ -47,7 +47,7 @@ public class RobotInputText : RobotTalkText
     public override void TalkEnd()
     {
         myInput = true;
-        Motions?.Play("input");
+        Animator?.Play("input");
         myInputField.TakeFocus();
     }
 

@@ -42,7 +42,7 @@ public class RobotTalkText : LobbyRobotScreenUI
     /// <summary>Whether the characters before the repeated ones are being written.</summary>
     public bool IsTyping => myTalkStart && myTalkIndex < myTalkLength;
 
-    protected Animator? Motions => myAnimator;
+    protected Animator? Animator => myAnimator;
 
     protected override void WhenCreated() => (myText, myAnimator) = (Obj.Get<Text>()!, Obj.Get<Animator>());
 

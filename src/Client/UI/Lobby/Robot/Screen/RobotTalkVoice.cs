@@ -6,7 +6,7 @@ namespace Client;
 public sealed class RobotTalkVoice : Component
 {
     /// <summary>Minimum time between two sounds, in seconds.</summary>
-    const float Pause = 0.11f;
+    const float MinSoundIntervalSeconds = 0.11f;
 
     public RobotTalkText myTalk;
     public SoundClip? mySound;
@@ -17,27 +17,27 @@ public sealed class RobotTalkVoice : Component
     public int myAnimLayer;
 
     bool isSpeaking, isMouthOpen;
-    int letters;
-    double next;
+    int lastTalkIndex;
+    double nextSoundTime;
 
     protected override void LateFrame()
     {
-        if (isSpeaking != myTalk.IsTyping) Turn(!isSpeaking);
-        if (!isSpeaking || Time.Seconds < next || (int)myTalk.myTalkIndex == letters) return;
-        letters = (int)myTalk.myTalkIndex;
-        var isSpoken = letters > 0 && letters <= myTalk.myContent.Length && char.IsLetterOrDigit(myTalk.myContent[letters - 1]);
+        if (isSpeaking != myTalk.IsTyping) SetSpeaking(!isSpeaking);
+        if (!isSpeaking || Time.Seconds < nextSoundTime || (int)myTalk.myTalkIndex == lastTalkIndex) return;
+        lastTalkIndex = (int)myTalk.myTalkIndex;
+        var isSpoken = lastTalkIndex > 0 && lastTalkIndex <= myTalk.myContent.Length && char.IsLetterOrDigit(myTalk.myContent[lastTalkIndex - 1]);
         SetMouthOpen(isSpoken && !isMouthOpen);
         if (!isSpoken) return;
-        next = Time.Seconds + Pause;
+        nextSoundTime = Time.Seconds + MinSoundIntervalSeconds;
         RobotSound.Instance?.Play(mySound, myVolume);
     }
 
     protected override void WhenDisabled()
     {
-        if (isSpeaking) Turn(false);
+        if (isSpeaking) SetSpeaking(false);
     }
 
-    void Turn(bool on)
+    void SetSpeaking(bool on)
     {
         isSpeaking = on;
         RobotAnimator.Instance?.PlayAnimation(on ? myTalkAnim : myQuietAnim, myAnimLayer);

@@ -5,7 +5,7 @@ using Common;
 namespace NetTests;
 
 /// <summary>Fills records with values that can be serialised but make no sense.</summary>
-sealed class Absurd(Random random) : Serializer
+sealed class FuzzSerializer(Random random) : Serializer
 {
     const int MaxDepth = 4, MaxAttempts = 100;
 
@@ -19,12 +19,12 @@ sealed class Absurd(Random random) : Serializer
     int depth;
 
     /// <summary>IDs that exist in the current lobby or match. They are used more often than other numbers.</summary>
-    public int[] Known { get; set; } = [1];
+    public int[] KnownIds { get; set; } = [1];
 
     public override bool IsReading => true;
 
     /// <returns>Null if no attempt produced a record that can be serialised.</returns>
-    public MySerializable? Make(Type type)
+    public MySerializable? Create(Type type)
     {
         for (var attempt = 0; attempt < MaxAttempts; attempt++)
         {
@@ -42,7 +42,7 @@ sealed class Absurd(Random random) : Serializer
         return null;
     }
 
-    int RandomNumber() => Pick(random.Next(3) == 0 ? Known : numbers);
+    int RandomNumber() => Pick(random.Next(3) == 0 ? KnownIds : numbers);
 
     T Pick<T>(T[] values) => values[random.Next(values.Length)];
 
@@ -61,11 +61,11 @@ sealed class Absurd(Random random) : Serializer
     public override void Quat(ref Quaternion value) => value = new(Pick(floats), Pick(floats), 0, Pick(floats));
     public override void Bytes(ref byte[]? value) => random.NextBytes(value = new byte[random.Next(20)]);
     public override void Name<E>(ref E value) => value = Pick(Enum.GetValues<E>());
-    public override int Count(int? count, CollectionOptions with = CollectionOptions.None) => random.Next(3);
+    public override int Count(int? count, CollectionOptions options = CollectionOptions.None) => random.Next(3);
 
-    protected override MySerializable? Nested(MySerializable? record, Type declared)
+    protected override MySerializable? Nested(MySerializable? record, Type declaredType)
     {
-        var candidates = recordTypes.Where(declared.IsAssignableFrom).ToArray();
+        var candidates = recordTypes.Where(declaredType.IsAssignableFrom).ToArray();
         if (depth == MaxDepth || candidates.Length == 0 || random.Next(8) == 0) return null;
         record = (MySerializable)Activator.CreateInstance(Pick(candidates))!;
         depth++;

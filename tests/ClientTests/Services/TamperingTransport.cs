@@ -9,7 +9,7 @@ using KeelNetExt;
 namespace ClientTests.Services;
 
 /// <summary>A connection to an honest server that changes numbers in the messages from the server. They stay well-formed.</summary>
-sealed class Lies(ITransport honest, Random random) : ITransport
+sealed class TamperingTransport(ITransport honest, Random random) : ITransport
 {
     static readonly long[] numbers =
         [0, -1, 1, 2, 100, 255, 1000, 65535, 100_000, 10_000_000, int.MaxValue, int.MinValue, long.MaxValue, long.MinValue];

@@ -9,7 +9,7 @@ namespace Bench;
 /// A simulated good player, who picks up weapons, steps back after each attack, throws, heals when weak and uses tricks, but sees
 /// everything a fifth of a second late.
 /// </summary>
-sealed class Person(Match match, MatchPlayer me)
+sealed class GoodPlayer(Match match, MatchPlayer me)
 {
     /// <summary>In steps of the match: how late the player sees everything, and the time between two decisions.</summary>
     const int Late = 6, Thought = 3;
@@ -40,8 +40,8 @@ sealed class Person(Match match, MatchPlayer me)
         if (steps % Thought != 0 || Toy.Health <= 0) return;
         var now = match.Scheduler.Now;
         arms.Step(now);
-        var foe = match.Rules.Foes(Toy).Where(other => view.ContainsKey(other.Id)).MinBy(other => Vector3.Distance(view[other.Id], Here));
-        if (foe == null) GoOn(fallback: Vector3.Zero);
+        var foe = match.Rules.FindEnemies(Toy).Where(other => view.ContainsKey(other.Id)).MinBy(other => Vector3.Distance(view[other.Id], Here));
+        if (foe == null) WalkToNeeded(fallback: Vector3.Zero);
         else Fight(foe, view[foe.Id], now);
     }
 
@@ -49,21 +49,21 @@ sealed class Person(Match match, MatchPlayer me)
     void Fight(GameEntity foe, Vector3 position, long now)
     {
         var distance = Vector3.Distance(position, Here);
-        if (now >= nextBlow && Strikes(foe, position, distance, now))
+        if (now >= nextBlow && TryAttack(foe, position, distance, now))
         {
             nextBlow = now + Blow;
             backUntil = now + StepsBack;
             return;
         }
-        var isAfraid = now < backUntil || Toy.Hp < Weak && Plaster() == null;
+        var isAfraid = now < backUntil || Toy.Hp < Weak && FindPlaster() == null;
         if (distance < 3 && isAfraid) Flee(position);
-        else GoOn(fallback: position);
+        else WalkToNeeded(fallback: position);
     }
 
-    bool Strikes(GameEntity foe, Vector3 position, float distance, long now) =>
-        UsesTrick(position, distance) || arms.Attack(foe, distance, now) || arms.Throw(foe, distance, craft: 0);
+    bool TryAttack(GameEntity foe, Vector3 position, float distance, long now) =>
+        TryUseTrick(position, distance) || arms.Attack(foe, distance, now) || arms.Throw(foe, distance, tacticalSkill: 0);
 
-    bool UsesTrick(Vector3 position, float distance)
+    bool TryUseTrick(Vector3 position, float distance)
     {
         if (SkillInfo.Find(Toy.CharacterInfo.SkillList.FirstOrDefault()) is not { } trick) return false;
         if (Toy.Anger < trick.CostAnger || distance > MathF.Min(trick.MaxRange, 3)) return false;
@@ -72,25 +72,25 @@ sealed class Person(Match match, MatchPlayer me)
 
     void Flee(Vector3 from)
     {
-        var away = Here + Space.Normal(Here - from) * 2;
+        var away = Here + Space.NormalizeOrZero(Here - from) * 2;
         if (match.PathFinder.IsSafe(away)) match.WalkStraight(Toy, away);
         else match.WalkTo(Toy, away);
     }
 
     /// <summary>Goes to what the player needs, or else to the given position.</summary>
-    void GoOn(Vector3 fallback)
+    void WalkToNeeded(Vector3 fallback)
     {
-        var wanted = (Toy.Hp < Weak ? Plaster() : null) ?? Weapon();
+        var wanted = (Toy.Hp < Weak ? FindPlaster() : null) ?? FindWeapon();
         match.WalkTo(Toy, wanted?.Pos ?? fallback);
     }
 
-    GameEntity? Plaster() =>
+    GameEntity? FindPlaster() =>
         Nearest<ItemPassiveBuffEntity>(item => item.ItemPassiveBuffInfo.Hp > 0 && match.Items.IsAvailableFor(Toy, item));
 
-    GameEntity? Weapon()
+    GameEntity? FindWeapon()
     {
         if (Toy.Weapon > 0) return null;
-        return Nearest<WeaponEntity>(weapon => HoldingSystem.IsAvailable(weapon) && match.Rules.MayTake(Toy, weapon));
+        return Nearest<WeaponEntity>(weapon => HoldingSystem.IsAvailable(weapon) && match.Rules.CanPickUp(Toy, weapon));
     }
 
     GameEntity? Nearest<T>(Func<T, bool> predicate) where T : GameEntity => match.Game.GetEntities<T>()

@@ -3,7 +3,7 @@ using Common;
 namespace NetTests;
 
 /// <summary>Applies the messages of individual modes to a client's copy of the match.</summary>
-static class ModeRecords
+static class ModeMessages
 {
     public static void Apply(Game game, int type, MessageData? message, long now)
     {

@@ -5,24 +5,24 @@ using Server;
 namespace NetTests;
 
 /// <summary>Disturbs a match, and compares its state on server and client once nothing is running any more.</summary>
-static class Records
+static class MatchComparison
 {
     /// <summary>How far apart a toy may stand on server and client, in cells.</summary>
     const float MaxDistance = 0.35f;
 
     /// <summary>Whether no timed action is running any more. Statuses without an end and held weapons don't count.</summary>
-    public static bool IsQuiet(Server.Match match) => !FindUnsettled(match).Any();
+    public static bool IsSettled(Server.Match match) => !FindUnsettled(match).Any();
 
     /// <summary>Describes what is still running. Fallen toys that the mode doesn't bring back are ignored.</summary>
     public static IEnumerable<string> FindUnsettled(Server.Match match)
     {
         foreach (var entity in match.Game.EntityDict.Values)
         {
-            if (entity is CharacterEntity { Hp: 0 } fallen && match.Rules.ReturnsAfter(fallen) == null) continue;
+            if (entity is CharacterEntity { Hp: 0 } fallen && match.Rules.GetRespawnSeconds(fallen) == null) continue;
             var name = $"{entity.GetType().Name} {entity.Id} ({entity.Info.ClassId})";
             if (entity is SkillEntity or CharacterEntity { Hp: 0 }) yield return $"{name} is there";
             else if (entity is ActingEntity { ActionHandler: { } handler } acting)
-                foreach (var action in handler.Actions.Where(action => ActionRunner.EndTime(acting, action!) != null))
+                foreach (var action in handler.Actions.Where(action => ActionRunner.GetEndTime(acting, action!) != null))
                     yield return $"{name} does {action!.ActionType}";
         }
     }
@@ -80,7 +80,7 @@ static class Records
     }
 
     /// <summary>Stops all toys and releases their buttons. Otherwise toys that hold up a lid would never lower it.</summary>
-    public static void Rest(Server.Match match)
+    public static void StopAll(Server.Match match)
     {
         match.Robots.Behaviour = RobotBehaviour.Rest;
         match.Scheduler.Post(() =>

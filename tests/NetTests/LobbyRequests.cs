@@ -5,9 +5,9 @@ namespace NetTests;
 /// <summary>
 /// Requests to the lobby. Unless stated otherwise, an int is the server's result code: 0, or the reason for a refusal.
 /// </summary>
-static class LobbyWishes
+static class LobbyRequests
 {
-    extension(LinkPlayer player)
+    extension(TestPlayer player)
     {
         public int Rename(string name) => player.Do(ReqType.PLAYER_CHANGE_NAME, new PlayerChangeNameRequest { Name = name });
 
@@ -43,7 +43,7 @@ static class LobbyWishes
 
         /// <summary>Creates a team with others. All need enough experience for teams.</summary>
         /// <returns>The team's ID.</returns>
-        public int TeamUp(params LinkPlayer[] others)
+        public int TeamUp(params TestPlayer[] others)
         {
             var id = player.CreateTeam();
             foreach (var other in others) other.JoinTeam(id);
@@ -68,7 +68,7 @@ static class LobbyWishes
             player.Do(ReqType.PLAYER_TEAM_SIT, new PlayerTeamSitRequest { Faction = faction, Index = seat });
 
         /// <summary>Asks another member to swap seats.</summary>
-        public int AskSeat(int faction, int seat) =>
+        public int RequestSeat(int faction, int seat) =>
             player.Do(ReqType.PLAYER_TEAM_ASK_SIT, new PlayerTeamSitRequest { Faction = faction, Index = seat });
 
         /// <summary>Swaps seats with a member who has asked for it.</summary>
@@ -78,7 +78,7 @@ static class LobbyWishes
         public int StartTeam() => player.Do(ReqType.PLAYER_TEAM_START_GAME);
 
         /// <summary>Starts the team's match, which the leader and the other player still have to enter.</summary>
-        public (MatchClient Leader, MatchClient Other) CreateMatch(LinkPlayer other)
+        public (MatchClient Leader, MatchClient Other) CreateMatch(TestPlayer other)
         {
             Assert.Equal(0, player.StartTeam());
             player.Until(() => player.Pushed.Concat(other.Pushed).Count(push => push.Type == MsgType.LOBBY_GAME_START) == 2);
@@ -86,7 +86,7 @@ static class LobbyWishes
         }
 
         /// <summary>Starts the team's match, enters it with both players and waits until it has begun.</summary>
-        public (MatchClient Leader, MatchClient Other) StartMatch(LinkPlayer other)
+        public (MatchClient Leader, MatchClient Other) StartMatch(TestPlayer other)
         {
             var (first, second) = player.CreateMatch(other);
             first.Enter();

@@ -11,20 +11,20 @@ namespace Bench;
 /// What a traced match or lobby needs: a manual clock, random numbers with fixed seeds, an empty store, and a single connection that
 /// records what all clients get.
 /// </summary>
-sealed class TraceGround : IDisposable
+sealed class TraceEnvironment : IDisposable
 {
     readonly List<string> complaints = [];
 
     /// <param name="seed">The seed for the server's random numbers.</param>
-    /// <param name="choices">The seed for what the players choose.</param>
-    public TraceGround(int seed, int choices)
+    /// <param name="choiceSeed">The seed for what the players choose.</param>
+    public TraceEnvironment(int seed, int choiceSeed)
     {
         Log.MessageLogged += (level, message) =>
         {
             if (level >= LogLevel.Warning) complaints.Add(message);
         };
         Host.Current = new Host { Time = Clock, Log = Log, Random = new Random(seed), Content = Host.Current.Content };
-        Random = new Random(choices);
+        Random = new Random(choiceSeed);
         Store = DataStore.Open(Path.Combine(Folder, "server.db"));
         RobotAccounts.CreateMissing(Store.Accounts);
     }
@@ -35,9 +35,9 @@ sealed class TraceGround : IDisposable
     public string Folder { get; } = Directory.CreateTempSubdirectory("trace").FullName;
     public DataStore Store { get; }
     public Outbox Outbox { get; } = new();
-    public Ear Ear { get; } = new();
+    public TrafficHash Traffic { get; } = new();
 
-    public Link NewLink() => new(Ear, new(0, 0), new(0, 0), [], new());
+    public Link NewLink() => new(Traffic, new(0, 0), new(0, 0), [], new());
 
     /// <summary>Adds a person to the store.</summary>
     public Player Add(int number, int rank)
@@ -58,15 +58,15 @@ sealed class TraceGround : IDisposable
         return members.GetValue(Random.Next(members.Length))!;
     }
 
-    public void Complain(string message) => complaints.Add(message);
+    public void AddProblem(string message) => complaints.Add(message);
 
     /// <summary>
     /// Summarises what has gone wrong, with each kind of problem once. It includes the next random number, which shows
     /// whether equally many were used.
     /// </summary>
-    public string Complaints(int most)
+    public string SummariseProblems(int maxCount)
     {
-        var kinds = complaints.Select(message => message.Split('\n')[0]).Distinct().Take(most);
+        var kinds = complaints.Select(message => message.Split('\n')[0]).Distinct().Take(maxCount);
         return $"next {Host.Current.Random.Next()}, {complaints.Count} complaints {string.Join(" | ", kinds)}";
     }
 
@@ -78,7 +78,7 @@ sealed class TraceGround : IDisposable
 }
 
 /// <summary>Computes a hash of everything that is sent to clients.</summary>
-sealed class Ear() : Connection([], TimeProvider.System)
+sealed class TrafficHash() : Connection([], TimeProvider.System)
 {
     readonly IncrementalHash hash = IncrementalHash.CreateHash(HashAlgorithmName.MD5);
 

@@ -1,14 +1,14 @@
 using Xunit.Sdk;
 using Xunit.v3;
 
-[assembly: TestCollectionOrderer(typeof(ByName)), TestClassOrderer(typeof(ByName))]
-[assembly: TestMethodOrderer(typeof(ByName)), TestCaseOrderer(typeof(ByName))]
+[assembly: TestCollectionOrderer(typeof(NameOrderer)), TestClassOrderer(typeof(NameOrderer))]
+[assembly: TestMethodOrderer(typeof(NameOrderer)), TestCaseOrderer(typeof(NameOrderer))]
 
 /// <summary>
 /// Runs all tests in the same order everywhere. The runner's own order depends on the folder of the checkout, and so would the state
 /// that one test leaves behind for the next.
 /// </summary>
-sealed class ByName : ITestCollectionOrderer, ITestClassOrderer, ITestMethodOrderer, ITestCaseOrderer
+sealed class NameOrderer : ITestCollectionOrderer, ITestClassOrderer, ITestMethodOrderer, ITestCaseOrderer
 {
     public IReadOnlyCollection<T> OrderTestCollections<T>(IReadOnlyCollection<T> all) where T : ITestCollection =>
         Order(all, collection => collection.TestCollectionDisplayName);

@@ -4,32 +4,32 @@ using Server;
 namespace Bench;
 
 /// <summary>Collects statistics about a match of robots while it runs.</summary>
-/// <param name="only">The only player whose weapons are counted, or null for all players.</param>
-sealed class MatchWatch(MatchPlayer? only = null)
+/// <param name="countedPlayer">The only player whose weapons are counted, or null for all players.</param>
+sealed class MatchStatistics(MatchPlayer? countedPlayer = null)
 {
     /// <summary>
     /// In seconds. A toy that can't act for longer than the first value is locked. Interruptions shorter than the second one are ignored,
     /// because nobody can escape in that time.
     /// </summary>
-    const float TooLong = 3, Gap = 0.15f;
+    const float LockedSeconds = 3, MaxGapSeconds = 0.15f;
 
     readonly List<int> leads = [], crowd = [];
     readonly Dictionary<int, int> falls = [];
-    readonly Dictionary<int, Use> weapons = [];
+    readonly Dictionary<int, WeaponUsage> weapons = [];
     readonly Dictionary<CharacterEntity, (int Since, int Last)> helpless = [];
     readonly Dictionary<CharacterEntity, int> hands = [];
     readonly List<float> locks = [];
     readonly List<RoleType> bouts = [];
     int steps;
 
-    public void Look(Match match)
+    public void Update(Match match)
     {
         if (steps == 0 && match.Game is GameTeamC4 bomb) bomb.MatchEndEvent += side => bouts.Add(bomb.GetRoleType(side));
         steps++;
         var toys = match.Seats.Players.Select(player => player.Character).OfType<CharacterEntity>().Where(toy => toy.Health > 0).ToList();
         foreach (var toy in toys)
         {
-            Note(toy);
+            TrackHold(toy);
             if (toy.Weapon > 0 && toy.Weapon != hands.GetValueOrDefault(toy) && IsCounted(toy)) UseOf(WeaponOf(match, toy)).Taken++;
             hands[toy] = toy.Weapon;
         }
@@ -42,11 +42,11 @@ sealed class MatchWatch(MatchPlayer? only = null)
             if (data!.DieCount <= falls.GetValueOrDefault(data.CharacterId)) continue;
             falls[data.CharacterId] = data.DieCount;
             var killer = match.Seats.FindPlayer(match.Game.GetEntity(data.LastKillerId));
-            if (killer != null && (only ?? killer) == killer) UseOf(killer.LastHitWeaponClassId ?? 0).KnockOuts++;
+            if (killer != null && (countedPlayer ?? killer) == killer) UseOf(killer.LastHitWeaponClassId ?? 0).KnockOuts++;
         }
     }
 
-    public Played Result(Match match)
+    public MatchSummary Result(Match match)
     {
         foreach (var toy in helpless.Keys.ToList()) End(toy);
         return new(leads.Count, match.Game.End, match.Winner, weapons, locks, bouts)
@@ -57,11 +57,11 @@ sealed class MatchWatch(MatchPlayer? only = null)
         };
     }
 
-    void Note(CharacterEntity toy)
+    void TrackHold(CharacterEntity toy)
     {
         var isKnown = helpless.TryGetValue(toy, out var known);
         if (toy.ActionHandler!.Actions.Exists(IsHold)) helpless[toy] = (isKnown ? known.Since : steps, steps);
-        else if (isKnown && steps - known.Last > Gap * PracticeServer.StepsPerSecond) End(toy);
+        else if (isKnown && steps - known.Last > MaxGapSeconds * PracticeServer.StepsPerSecond) End(toy);
     }
 
     /// <summary>Whether an action prevents a toy from doing anything.</summary>
@@ -73,14 +73,14 @@ sealed class MatchWatch(MatchPlayer? only = null)
     {
         if (!helpless.Remove(toy, out var period)) return;
         var seconds = (period.Last - period.Since) / (float)PracticeServer.StepsPerSecond;
-        if (seconds > TooLong) locks.Add(seconds);
+        if (seconds > LockedSeconds) locks.Add(seconds);
     }
 
-    bool IsCounted(CharacterEntity toy) => only == null || toy == only.Character;
+    bool IsCounted(CharacterEntity toy) => countedPlayer == null || toy == countedPlayer.Character;
 
     static int WeaponOf(Match match, CharacterEntity toy) => match.Game.GetEntity(toy.Weapon)?.Info.ClassId ?? 0;
 
-    Use UseOf(int weapon)
+    WeaponUsage UseOf(int weapon)
     {
         weapons.TryAdd(weapon, new());
         return weapons[weapon];
@@ -99,7 +99,7 @@ sealed class MatchWatch(MatchPlayer? only = null)
 /// <summary>
 /// How long the toys of a match held a weapon in total, how often they picked it up, and how many others they knocked out with it.
 /// </summary>
-sealed class Use
+sealed class WeaponUsage
 {
     public int Seconds, KnockOuts, Taken;
 }
@@ -112,7 +112,7 @@ sealed class Use
 /// The role that won each bout for the bubble bomb. The sides take turns in carrying it, so the winner of the match doesn't
 /// show which role is stronger.
 /// </param>
-sealed record Played(int Length, bool IsOver, int Winner, Dictionary<int, Use> Weapons, List<float> Locks, List<RoleType> Bouts)
+sealed record MatchSummary(int Length, bool IsOver, int Winner, Dictionary<int, WeaponUsage> Weapons, List<float> Locks, List<RoleType> Bouts)
 {
     /// <summary>The side that was ahead at half-time, or -1 if none was.</summary>
     public int Ahead { get; init; }

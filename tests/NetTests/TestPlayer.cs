@@ -6,7 +6,7 @@ using KeelNetExt;
 namespace NetTests;
 
 /// <summary>A player without a game window: a connection, the player's record and requests. Tests create crowds of them.</summary>
-sealed class LinkPlayer
+sealed class TestPlayer
 {
     static readonly int[] messages =
         [.. typeof(MsgType).GetFields().Where(field => field.IsLiteral).Select(field => (int)field.GetRawConstantValue()!)];
@@ -18,14 +18,14 @@ sealed class LinkPlayer
     int playerHandle = -1, managerHandle, cookie;
 
     /// <param name="step">Advances the test by one step, so that a reply can arrive.</param>
-    public LinkPlayer(string userName, int port, Runner tcp, Action step)
+    public TestPlayer(string userName, int port, Runner tcp, Action step)
     {
         NetMessageRegister.Instance.SetupSerializer(new MyKeelNetwork.NetMessageSerializer());
         UserName = userName;
         this.step = step;
         runner = tcp;
         connection = NewConnection(port, OnMessage);
-        connection.CloseListener = connection.ErrorListener = _ => IsLost = true;
+        connection.CloseListener = connection.ErrorListener = _ => HasLostConnection = true;
     }
 
     /// <summary>Creates another connection for this player, which isn't open yet.</summary>
@@ -44,16 +44,16 @@ sealed class LinkPlayer
     public int Handle => playerHandle;
     public Player? Player { get; private set; }
     public Team? Team { get; private set; }
-    public bool IsLost { get; private set; }
+    public bool HasLostConnection { get; private set; }
     public bool IsConnected => connection.Connected;
 
     /// <summary>All messages that the server has pushed.</summary>
     public List<(int Type, MessageData? Data)> Pushed { get; } = [];
 
-    public IEnumerable<T> Told<T>() where T : MessageData => Pushed.Select(push => push.Data).OfType<T>();
+    public IEnumerable<T> Received<T>() where T : MessageData => Pushed.Select(push => push.Data).OfType<T>();
 
     public IEnumerable<string> ChatLines =>
-        Told<ChatAddMessageMsg>().SelectMany(chat => chat.MessageList).Select(line => $"{line!.Name}: {line.Content}");
+        Received<ChatAddMessageMsg>().SelectMany(chat => chat.MessageList).Select(line => $"{line!.Name}: {line.Content}");
 
     /// <summary>Whether the player neither sends nor receives anything. The server only notices this after a timeout.</summary>
     public bool IsCutOff { get; set; }
@@ -71,7 +71,7 @@ sealed class LinkPlayer
     }
 
     /// <summary>Registers if necessary, logs in and connects, as the client does.</summary>
-    public LinkPlayer LogIn()
+    public TestPlayer LogIn()
     {
         OpenConnection();
         var (code, login) = Ask<AAALoginResponse>(Const.AAA_HANDLE, ReqType.AAA_LOGIN, CreateLoginRequest());
@@ -108,17 +108,17 @@ sealed class LinkPlayer
     public void OpenConnection()
     {
         connection.Close();
-        IsLost = false;
+        HasLostConnection = false;
         connection.Connect(null);
         Until(() => connection.Connected);
     }
 
-    public void Leave() => connection.Close();
+    public void Disconnect() => connection.Close();
 
     public int Do(int request, RequestData? data = null) => Ask<ResponseData>(playerHandle, request, data).Code;
 
     /// <summary>Awards enough experience to unlock every mode. Works for game masters only.</summary>
-    public LinkPlayer Grow()
+    public TestPlayer UnlockModes()
     {
         Assert.Equal(0, this.Award(PlayerItemType.Exp, 2000));
         return this;
