@@ -1,4 +1,4 @@
-"""Effects are built in layers: a real transient, a real or synthetic body, and a tail that tells the joke. This module contains the pieces."""
+"""Effects are built in layers: a real transient, a real or synthetic body, and a funny tail. This module contains the pieces."""
 from dataclasses import dataclass
 from typing import Callable
 

@@ -91,7 +91,6 @@ def clip(shape, area):
 
 # ---- models that are only used here
 def crab(m):
-    """Small, red and in charge."""
     body = m.blob((0, 0, 0.10), (0.15, 0.10, 0.085), "coral", seg=12, rings=7)
     for s in (1, -1):
         m.tube([(s * 0.05, -0.04, 0.15), (s * 0.06, -0.05, 0.25)], 0.016, "coral", seg=5, steps=1)
@@ -142,7 +141,7 @@ def sunglasses(m, at, s=1.0):
 # ---- the stories
 @bank("holiday", 1.9)
 def holiday(m):
-    """Somebody has found the best spot of all."""
+    """A deck chair between a palm and a parasol, with a drink."""
     m.put(palm, (-0.95, 0.75, TOP), 10)
     m.put(parasol, (0.85, 0.30, TOP))
     m.put(deck_chair, (0.35, -0.45, TOP), 20)
@@ -151,7 +150,7 @@ def holiday(m):
 
 @bank("castle", 1.5)
 def castle(m):
-    """A crab has moved in."""
+    """A crab in front of its sandcastle."""
     m.put(sand_castle, (0.05, 0.30, TOP - 0.02), 0, 1.25)
     m.put(crab, (-0.20, -0.72, TOP), 15, 1.25)
     m.put(bucket, (-0.95, -0.10, TOP))
@@ -159,7 +158,7 @@ def castle(m):
 
 @bank("angler", 1.3)
 def angler(m):
-    """A gnome who fishes, and a fish who knows it."""
+    """A gnome goes fishing, and a fish watches the float."""
     m.put(gnome, (0.25, 0.15, TOP), -35, 1.1)
     for a, b in (((0.10, -0.05, 0.45), (-0.50, -0.50, 0.92)), ((-0.50, -0.50, 0.92), (-0.95, -0.85, 1.10))):
         m.tube([a, b], (0.022, 0.014), "wood", seg=5, steps=1)
@@ -174,7 +173,7 @@ def angler(m):
 
 @bank("castaway", 1.4)
 def castaway(m):
-    """Somebody calls for help, and has a bottle of lemonade."""
+    """The letters SOS made of stones, and a bottle of lemonade."""
     stones = []
     for x, letter in ((-0.72, "s"), (0.0, "o"), (0.72, "s")):
         if letter == "o":
@@ -192,7 +191,7 @@ def castaway(m):
 
 @bank("treasure", 1.35)
 def treasure(m):
-    """X marks the spot. Whoever dug here has left in a hurry."""
+    """An open treasure chest, a spade, and an X on the ground."""
     m.box((0.15, 0.30, TOP + 0.20), (0.72, 0.48, 0.44), "wood", bevel=0.04, rot=(0, 0, 12))
     m.blob(
         (0.10, 0.58, TOP + 0.50), (0.37, 0.16, 0.26), "#D99A5B", square=3, seg=14, rings=8, rot=(-25, 0, 12)
@@ -219,7 +218,7 @@ def treasure(m):
 
 @bank("snowman", 1.2)
 def snowman(m):
-    """On holiday. It is a little warm."""
+    """A snowman on holiday, who has begun to melt."""
     disc(m, 0, 0.50, "#DDF6FF", TOP + 0.004, 20)
     for z, r in ((0.24, 0.36), (0.70, 0.27), (1.06, 0.20)):
         m.blob((0, -0.12, TOP + z), (r, r, r * 0.92), "chalk", seg=14, rings=9)
@@ -233,7 +232,7 @@ def snowman(m):
 
 @bank("campers", 1.55)
 def campers(m):
-    """A tent, a fire, a marshmallow."""
+    """A tent, a campfire and a marshmallow."""
     co = [(-0.55, -0.45, 0), (0.55, -0.45, 0), (0, -0.50, 0.92), (-0.55, 0.65, 0), (0.55, 0.65, 0), (0, 0.60, 0.92)]
     for f, c in (((0, 2, 5, 3), "sun"), ((1, 4, 5, 2), "orange"), ((3, 5, 4), "orange"), ((0, 1, 2), "#FFDD63")):
         m.add([co[i] for i in f], [tuple(range(len(f)))], c, finish=PLAIN, at=(0.25, 0.45, TOP), rot=(0, 0, 14))
@@ -248,7 +247,7 @@ def campers(m):
 
 @bank("duck_nap", 1.35)
 def duck_nap(m):
-    """Even rubber ducks need a day off."""
+    """A rubber duck sunbathes on a towel."""
     m.put(lambda t: towel(t, "berry"), (0.05, 0.10, TOP), 72, 1.15)
     duck(m, (0.05, 0.05, TOP + 0.2), 1.35, -20)
     sunglasses(m, (-0.08, -0.37, TOP + 0.63), 1.25)
@@ -258,7 +257,7 @@ def duck_nap(m):
 
 @bank("party", 1.3)
 def party(m):
-    """It is the crab's birthday."""
+    """Two crabs in party hats celebrate a birthday."""
     m.put(picnic, (0, -0.05, TOP), 8, 0.9)
     m.lathe([(0, 0.30), (0.22, 0.30), (0.25, 0.27), (0.25, 0.0)], "pink", seg=16, at=(-0.05, 0.0, TOP + 0.01))
     m.lathe([(0, 0.335), (0.23, 0.325), (0.262, 0.27), (0.258, 0.23)], "chalk", seg=16, at=(-0.05, 0.0, TOP + 0.01), wave=lambda a, k: 0.025 * sin(6 * a) if k == 3 else 0)
@@ -272,7 +271,7 @@ def party(m):
 
 @bank("mushrooms", 1.2)
 def mushrooms(m):
-    """Somebody very small lives here."""
+    """A large mushroom with a door."""
     disc(m, 0, 0.80, "#8FD665", TOP + 0.003, 24)
     m.put(mushroom, (0, 0.25, TOP), 0, 2.0, coral="grape")
     for w, h, c, lift in ((0.085, 0.13, "wood", 0), (0.035, 0.035, "glow", 0.01)):
@@ -284,7 +283,7 @@ def mushrooms(m):
 
 @bank("gull", 1.1)
 def gull(m):
-    """A gull that has stolen somebody's ice cream, and isn't sorry."""
+    """A gull with a stolen ice cream."""
     m.put(rock, (0.05, 0.20, TOP), 0, 1.7)
     m.put(rock, (-0.60, -0.25, TOP), 80, 1.0)
     at = Vector((0.05, 0.18, TOP + 0.52))
@@ -301,7 +300,7 @@ def gull(m):
 
 @bank("surf", 1.6)
 def surf(m):
-    """The waves are ankle-high, but one can dream."""
+    """A crab with two surfboards and a boat."""
     for x, y, c, d, tilt in ((-0.75, 0.40, "mint", "chalk", 8), (-0.30, 0.60, "sun", "coral", -6)):
         board = oval(0.20, 0.72, 18, 0)
         m.slab([(u, v + 0.62) for u, v in board], 0.07, c, at=(x, y, TOP), rot=(-10, tilt, 0), bevel=0.02)

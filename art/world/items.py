@@ -21,7 +21,7 @@ def tilted(m, turn=(0, 0, 0), up=0.0):
 
 @item("crumb")
 def crumb(m):
-    """A piece of biscuit with a bite taken out of it. A glint says "take me"."""
+    """A piece of biscuit with a bite taken out of it. A glint makes it easier to notice."""
     edge = []
     for a in (2 * pi * i / 24 for i in range(24)):
         p = Vector((0.175 * cos(a), 0.155 * sin(a)))

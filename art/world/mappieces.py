@@ -122,7 +122,7 @@ def grass_sprout(m):
 
 @flat("hole", "Glow")
 def hole(m):
-    """Stars at the bottom of a hole, because the night of the toy box is down there."""
+    """Stars at the bottom of a hole, as in a night sky."""
     for x, y, s, c in (
         (-0.2, 0.22, 0.07, "glow"),
         (0.27, -0.1, 0.05, "lilac"),
@@ -156,7 +156,7 @@ def sign(m, outline, color, z):
 
 @flat("spot")
 def spot(m):
-    """Where weapons appear: a mat that says "here"."""
+    """The mat on which weapons appear."""
     disc(m, 0.36, 0.44, "coral", 0.012)
     disc(m, 0, 0.36, "chalk", 0.010)
     sign(m, star(0.25, 0.5), "sun", 0.014)
@@ -164,7 +164,7 @@ def spot(m):
 
 @flat("spot_big")
 def spot_big(m):
-    """The middle of a map: something to fight for."""
+    """The larger mat in the middle of a map, for the weapon that both sides fight over."""
     disc(m, 0.62, 0.74, "sun", 0.012)
     disc(m, 0, 0.62, "coral", 0.010)
     sign(m, star(0.46, 0.5), "chalk", 0.014)
@@ -172,7 +172,7 @@ def spot_big(m):
 
 @flat("spot_care")
 def spot_care(m):
-    """Where plasters appear."""
+    """The mat on which plasters appear."""
     disc(m, 0, 0.38, "mint", 0.010)
     for w, h in ((0.08, 0.25), (0.25, 0.08)):
         sign(m, rounded(w, h, 0.04, 3), "chalk", 0.014)
@@ -400,7 +400,7 @@ def float_duck(m):
 
 @piece("duck_family")
 def duck_family(m):
-    """Out for a swim, in the right order."""
+    """A swimming duck, followed by two ducklings."""
     duck(m, (0, -0.45, 0.08), 1.25)
     duck(m, (0.12, 0.28, 0.03), 0.7, 12)
     duck(m, (-0.05, 0.74, 0.03), 0.62, -14)
@@ -683,7 +683,6 @@ def mushroom(m):
 
 @piece("gnome")
 def gnome(m):
-    """Has seen everything and says nothing."""
     m.lathe([(0, 0.42), (0.15, 0.40), (0.20, 0.12), (0.18, 0), (0, 0)], "sky", seg=12)
     head = m.blob((0, 0, 0.50), (0.15, 0.14, 0.13), "#FFC9A0", seg=12, rings=8)
     m.lathe([(0, 1.02), (0.03, 0.98), (0.17, 0.60), (0.16, 0.55)], "coral", seg=12)

@@ -72,7 +72,6 @@ def duster(m):
 
 
 def scrubber(m):
-    """Looks only at what it scrubs."""
     for s, side in ((1, "L"), (-1, "R")):
         for i in range(3):
             for y in (-0.20, 0.0, 0.20):
@@ -99,7 +98,7 @@ def scrubber(m):
 
 
 def spritz(m):
-    """A bottle with a trigger finger."""
+    """A spray bottle on legs."""
     legs(m, "cyan", "coral", 0.13)
     arms(m, "cyan", "coral", 0.17)
     bottle = m.lathe(
@@ -119,7 +118,7 @@ def spritz(m):
 
 
 def bin_(m):
-    """Thick, slow and hungry. Its lid claps."""
+    """A dustbin with teeth. Its lid flaps when it moves."""
     legs(m, "slate", "navy", 0.18, 0.26)
     arms(m, "slate", "leaf", 0.30)
     can = m.lathe(

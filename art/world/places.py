@@ -330,7 +330,7 @@ for name, shift in (("deck_a", 0), ("deck_b", 2)):
 
 @piece("ice_block")
 def ice_block(m):
-    """Somebody's supper, kept fresh."""
+    """A block of ice with a fish inside."""
     b = m.box((0, 0, 0.36), (0.97, 0.97, 0.76), "#BFE9F8", bevel=0.09)
     sign(m, [(-0.34, 0.05), (-0.28, 0.3), (-0.02, 0.34), (-0.2, 0.2)], "#F2FCFF", 0.744)
     fish = [(-0.3, 0.1), (-0.19, 0.02), (0, 0.12), (0.2, 0.1), (0.31, 0), (0.2, -0.1), (0, -0.12), (-0.19, -0.02), (-0.3, -0.1)]

@@ -1,8 +1,8 @@
 """The rooms around some maps: their floors, the objects on them, and the small things scattered in between.
 
-One toy's mountain is another one's soap. When a toy stands at the edge, half of the screen shows the room. There must be something to see,
-but nothing that looks like a toy. Models have few triangles and no outline. Low ones can lie on the near side, where the camera looks over
-them. The sun never moves, so the shadows are part of the models.
+When a toy stands at the edge, half of the screen shows the room. There must be something to see, but nothing that looks like a toy. Models
+have few triangles and no outline. Low ones can lie on the near side, where the camera looks over them. The sun never moves, so the shadows
+are part of the models.
 """
 from math import cos, pi, sin
 from toykit import *
@@ -71,7 +71,6 @@ def picnic_lawn(m):
 
 @scenery("carrots", LAWN, rounded(1.5, 0.85, 0.25), "#A9714B")
 def carrots(m):
-    """Somebody counts on them."""
     for i in range(3):
         for j in range(4):
             x, y = -1.08 + 0.72 * j, -0.52 + 0.52 * i
@@ -103,7 +102,6 @@ def pebbles(m):
 # ---- Bath House
 @scenery("towel_stack", TILES)
 def towel_stack(m):
-    """Fresh ones, for toys of any size."""
     for i, color in enumerate(("#8FC7E8", "#F7B9C6", "#F4F1EA")):
         m.box((0.03 * i, 0, 0.12 + 0.22 * i), (1.9, 1.2, 0.22), color, bevel=0.08, finish=PLAIN)
     cuboid(m, 0.03, 0, 0.09, 0.62, 0.69, "#F3D27A")
@@ -118,7 +116,7 @@ def toothbrush(m):
 
 @scenery("bath_mat", TILES, rounded(1.45, 0.85, 0.3), "#F7C6D0")
 def bath_mat(m):
-    """Somebody's slippers wait on it."""
+    """A bath mat with a pair of slippers."""
     for x, turn in ((-0.3, 6), (0.32, -14)):
         cuboid(m, x, 0, 0.22, 0.48, 0.12, "#7F9FE0", turn, 0.03)
         m.lathe([(0, 0.34), (0.17, 0.28), (0.24, 0.1)], "#A9C0F0", seg=8, at=(x, 0.16, 0), finish=PLAIN)
@@ -139,7 +137,7 @@ def drops(m):
 # ---- Biscuit Tin: a table laid for tea
 @scenery("spoon", CLOTH, at(0, 0, box(0, 0, 1.1, 1.1), 6), "#B9D6EE")
 def spoon(m):
-    """On a napkin."""
+    """A spoon on a napkin."""
     m.tube([(-0.75, -0.6, 0.07), (0.3, 0.25, 0.09)], (0.1, 0.05), "steel", seg=5, steps=1, finish=PLAIN)
     m.lathe([(0.0, 0.05), (0.26, 0.1), (0.32, 0.13), (0.3, 0.05)], "steel", seg=12, at=(0.52, 0.43, 0), finish=PLAIN)
 
@@ -167,7 +165,7 @@ def sugar_lump(m):
 # ---- Playroom
 @scenery("drawing", WOOD, at(0, 0, box(0, 0, 1.3, 0.9), -6), "#FFFDF6")
 def drawing(m):
-    """Our house, the sun, and me."""
+    """A child's drawing of a house, the sun and a person."""
     shapes = [
         (box(-0.1, -0.66, 1.1, 0.07), "#8ECF78"), (box(-0.4, -0.3, 0.4, 0.3), "#F5A98F"), ([(-0.92, 0), (0.12, 0), (-0.4, 0.5)], "#7FA9E6"),
         (box(-0.4, -0.4, 0.11, 0.2), "#FFFDF6"), (round_at(0.8, 0.45, 0.2, 9), "#F8CE55"), (round_at(0.62, -0.08, 0.14, 8), "#B79BE0"), (box(0.62, -0.4, 0.07, 0.2), "#B79BE0"),
@@ -233,7 +231,6 @@ def wool_balls(m):
 # ---- Large objects
 @scenery("teddy", CLOUD)
 def teddy(m):
-    """Sits by the bed and watches over everybody."""
     fur, snout = "#C98F5C", "#F0D0A4"
     m.blob((0, 0.1, 0.75), (0.85, 0.72, 0.85), fur, seg=14, rings=8)
     m.blob((0, -0.3, 0.72), (0.55, 0.45, 0.58), snout, seg=8, rings=5)
@@ -272,7 +269,7 @@ def crayons(m):
 
 @scenery("big_duck", TILES)
 def big_duck(m):
-    """Like the ducks on the sea, but with less detail, because nobody looks at it so closely."""
+    """Like the ducks on the sea, but with less detail, because it is only background."""
     ball = lambda x, y, z, r, color, seg=10, rings=6, **kw: m.blob((x, y, z), r, color, seg=seg, rings=rings, rot=(0, 0, 15), finish=PLAIN, **kw)
     ball(0, 0.35, 0.72, (0.95, 1.2, 0.74), "sun", 16, 9, shape=lambda p: (p.x, p.y, p.z + max(0, p.y) ** 2 * 0.5))
     ball(0.16, -0.38, 1.8, (0.7, 0.7, 0.66), "sun", 16, 9)

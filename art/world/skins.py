@@ -66,7 +66,7 @@ def allsorts(m, k, head):
 
 
 def gum(m, k, head):
-    """A bubble that never bursts."""
+    """A bubble of chewing gum in front of the mouth."""
     m.blob((0, -0.50, 0.76), (0.13, 0.13, 0.13), "pink", "Head", seg=12, rings=8)
     m.blob((-0.05, -0.60, 0.82), (0.03, 0.02, 0.03), "chalk", "Head", seg=6, rings=4, finish=PLAIN)
 
@@ -259,7 +259,7 @@ def float_ring(m, k, head):
 
 
 def lure(m, k, head):
-    """The lamp of the deep sea."""
+    """The lamp of an anglerfish."""
     m.tube(
         [(0, -0.10, 1.38), (0, -0.22, 1.66), (0, -0.46, 1.68), (0, -0.56, 1.50)],
         (0.035, 0.03, 0.025, 0.02),

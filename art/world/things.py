@@ -12,7 +12,7 @@ def wheels(m, places, r=0.13):
 
 @model("Map/engine", reach=0.5, strength=0.6)
 def engine(m):
-    """The Toy Train. Its face shows where it is going."""
+    """The engine of the Toy Train. Its face shows where it is heading."""
     m.box((0, 0.02, 0.19), (0.50, 0.98, 0.13), "navy", bevel=0.04)
     wheels(m, (-0.27, 0.05, 0.34))
     boiler = m.blob((0, -0.17, 0.45), (0.275, 0.36, 0.275), "coral", square=2.8, seg=18, rings=12)
@@ -33,7 +33,7 @@ def engine(m):
 
 @model("Map/wagon", reach=0.5, strength=0.6)
 def wagon(m):
-    """Full of balls."""
+    """A wagon of the Toy Train, full of balls."""
     m.box((0, 0, 0.19), (0.48, 0.80, 0.12), "navy", bevel=0.04)
     wheels(m, (-0.23, 0.23))
     m.tube([(0, -0.62, 0.19), (0, -0.38, 0.19)], 0.035, "slate", seg=6, steps=1)
@@ -72,7 +72,6 @@ def beach_ball(m):
 
 @piece("snow_globe")
 def snow_globe(m):
-    """Winter, well closed."""
     m.lathe([(0, 0.24), (0.30, 0.24), (0.33, 0.20), (0.40, 0.05), (0.40, 0.0)], "coral", seg=22)
     m.lathe([(0.29, 0.27), (0.345, 0.25), (0.345, 0.20), (0.30, 0.18)], "sun", seg=22)
     m.blob((0, 0, 0.57), (0.40, 0.40, 0.40), lambda p: "chalk" if p.z < 0.03 else "#93D9FF", seg=24, rings=20)
@@ -83,7 +82,7 @@ def snow_globe(m):
 
 @piece("molehill")
 def molehill(m):
-    """In here, out there."""
+    """A molehill that toys enter to come out of another one."""
     lumps = lambda a, k: 0.02 * sin(5 * a) + 0.012 * cos(9 * a) if 0 < k < 4 else 0
     m.lathe([(0.27, 0.02), (0.30, 0.13), (0.40, 0.15), (0.52, 0.08), (0.62, 0.0)], "#B06A45", seg=24, wave=lumps, clean=True)
     m.lathe([(0, 0.035), (0.29, 0.03)], "#2A1D3C", seg=20, finish=PLAIN)

@@ -109,7 +109,7 @@ def plunger(m, at=(0, 0, 0)):
 
 @weapon("slipper")
 def slipper(m):
-    """Held at the heel. The sole does the talking."""
+    """Held at the heel, so that the sole hits."""
     half = [
         (0, -0.13),
         (0.085, -0.10),
@@ -159,7 +159,7 @@ def grump_bomb(m):
 
 @weapon("slap_fish")
 def slap_fish(m):
-    """The tail is the grip. The belly side slaps."""
+    """Held at the tail, so that the belly hits."""
     m.blob(
         (0, 0, 0.46),
         (0.125, 0.20, 0.37),
@@ -212,7 +212,7 @@ def fist(m):
 
 @weapon("pot_lid")
 def pot_lid(m):
-    """Its knob is a nose."""
+    """The lid has a face, with the knob as its nose."""
     lid = m.lathe(
         [(0, 0.13), (0.16, 0.115), (0.30, 0.065), (0.385, 0.0), (0.385, -0.03), (0, 0.02)],
         "steel",
@@ -288,7 +288,7 @@ def hair_dryer(m):
 
 @weapon("juice_pump")
 def juice_pump(m):
-    """A juice box with a straw long enough for others."""
+    """A juice carton with a long straw."""
     m.tube([(0, 0.05, -0.16), (0, 0.02, 0.02)], (0.055, 0.05), "moss", seg=8, steps=1)
     carton = m.box((0, 0.02, 0.26), (0.30, 0.40, 0.46), "orange", bevel=0.03, clean=True)
     m.box((0, 0.02, 0.47), (0.315, 0.415, 0.09), "chalk", bevel=0.025)
@@ -315,7 +315,7 @@ def pump(m):
 
 @weapon("yoyo")
 def yoyo(m):
-    """The hand holds a ring, and the yo-yo in front of it wants to bite."""
+    """A ring for the hand, and a yo-yo with teeth in front of it."""
     ring = [(0, 0.07 * cos(a), -0.02 + 0.07 * sin(a)) for a in (2 * pi * i / 10 for i in range(11))]
     m.tube(ring, 0.022, "chalk", seg=5, steps=1)
     m.tube([(0, -0.06, 0.0), (0, -0.12, 0.14)], 0.016, "chalk", seg=5, steps=1)
@@ -346,7 +346,7 @@ def yoyo_ball(m):
 
 @weapon("supply_crate")
 def supply_crate(m):
-    """A present that has to be broken. Its contents are a surprise."""
+    """A present that toys break open to get its contents."""
     m.box((0, 0, 0.33), (0.62, 0.62, 0.62), "sky", bevel=0.05, clean=True)
     for x in (1, -1):
         for y in (1, -1):
