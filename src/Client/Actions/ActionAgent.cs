@@ -8,8 +8,8 @@ public delegate void ActionEndDel(SceneObject obj, BaseAction? action, bool isBr
 public delegate void ActionStateChangedHandler(SceneObject obj);
 
 /// <summary>
-/// Runs the actions of one object. A new action ends the running ones that the exclusion tables don't allow beside it. Event handlers may
-/// start and end further actions.
+/// Runs the actions of one object. Starting an action ends all running ones that the exclusion tables don't allow alongside it. Event
+/// handlers may start and end other actions.
 /// </summary>
 public sealed class ActionAgent : Component
 {
@@ -31,9 +31,10 @@ public sealed class ActionAgent : Component
     public List<BaseAction> myCurrentActionList { get; } = [];
 
     /// <summary>
-    /// Returns the running action at an index, or null. Loops that end actions need this, because one end may cause others.
+    /// Returns the running action at an index, or null. Ending an action can end others, so loops that do this must check each index.
     /// </summary>
-    BaseAction? RunningAt(int i) => i < myCurrentActionList.Count && myCurrentActionList[i] is { IsEnd: false } action ? action : null;
+    BaseAction? GetRunningAction(int i) =>
+        i < myCurrentActionList.Count && myCurrentActionList[i] is { IsEnd: false } action ? action : null;
 
     /// <summary>
     /// Whether the actions are being recreated because the server has resent the entity. Their visuals are removed and shown again, but
@@ -51,10 +52,10 @@ public sealed class ActionAgent : Component
         if (entity == null || ActionUtils.CreateActionByEntity(entity, this) is not { } action) return;
         for (var i = myCurrentActionList.Count - 1; i >= 0; i--)
         {
-            if (RunningAt(i) is not { } running) continue;
+            if (GetRunningAction(i) is not { } running) continue;
             var behaviour = StateMutexManager.Instance.GetBehaviour(running.myType, action.myType);
             if (behaviour is not (ActionBehaviour.Immediate or ActionBehaviour.Discard or ActionBehaviour.Merge)) continue;
-            running.myEndInfo = EndInfoFor(running, entity);
+            running.myEndInfo = FindEndInfo(running, entity);
             if (running.myEndInfo != null) EndAction(running, true, action);
             else EndAction(running, false, null);
         }
@@ -63,7 +64,7 @@ public sealed class ActionAgent : Component
         myActionStateChanged = true;
     }
 
-    static ActionEndInfo? EndInfoFor(BaseAction running, ActionEntity next)
+    static ActionEndInfo? FindEndInfo(BaseAction running, ActionEntity next)
     {
         foreach (var info in next.EndInfoList)
             if (info?.Cookie == running.myCookie) return info;
@@ -75,7 +76,7 @@ public sealed class ActionAgent : Component
     /// </summary>
     void Start(BaseAction action)
     {
-        Count(action.myType, 1);
+        ChangeTypeCount(action.myType, 1);
         myCurrentActionList.Add(action);
         if (Entity is { } entity) SafeInvoke.Run(() =>
         {
@@ -99,7 +100,7 @@ public sealed class ActionAgent : Component
         {
             var entities = myHandler?.Actions.ToArray() ?? [];
             for (var i = myCurrentActionList.Count - 1; i >= 0; i--)
-                if (RunningAt(i) is { } action) EndAction(action, false, null);
+                if (GetRunningAction(i) is { } action) EndAction(action, false, null);
             if (myHandler == null) return;
             myHandler.Actions.Clear();
             foreach (var entity in entities)
@@ -118,7 +119,7 @@ public sealed class ActionAgent : Component
     {
         if (action.IsEnd) return;
         myHandler?.Actions.Remove(action.myEntity);
-        if (myCurrentActionList.Remove(action)) Count(action.myType, -1);
+        if (myCurrentActionList.Remove(action)) ChangeTypeCount(action.myType, -1);
         ApplyEndToEntity(action, nextAction);
         try { action.EndAction(isBreak, nextAction); }
         catch (Exception error) { LogUtils.Error($"{action.GetType().Name} can't end on {Obj.Name}: {error}"); }
@@ -145,8 +146,8 @@ public sealed class ActionAgent : Component
     }
 
     /// <summary>
-    /// Ends the actions that depend on an ended one: that of its holder, sometimes that of the held object, and those whose required type
-    /// no longer runs.
+    /// Ends the actions linked to an ended one: the holder's, the held object's if this releases it, and all that require an action type
+    /// which is no longer running.
     /// </summary>
     void EndDependentActions(BaseAction action)
     {
@@ -155,7 +156,7 @@ public sealed class ActionAgent : Component
         if (action.myEntity.ReleasesHeld) EndLinkedAction(action.myEntity.Held);
         for (var i = myCurrentActionList.Count - 1; i >= 0; i--)
         {
-            if (RunningAt(i) is not { myEntity.RequiredType: { } requiredType } other) continue;
+            if (GetRunningAction(i) is not { myEntity.RequiredType: { } requiredType } other) continue;
             if (!IsCurrentActionType(requiredType)) EndAction(other, true, null);
         }
     }
@@ -167,15 +168,15 @@ public sealed class ActionAgent : Component
     }
 
     /// <summary>
-    /// Ends actions and changes their types as scheduled up to a match time. The server did the same before it sent a message with that
-    /// time.
+    /// Ends actions and changes their types as scheduled up to a match time. The server does the same before it sends a message with that
+    /// time, so this must run before the message is processed.
     /// </summary>
     public void AdvanceTo(long time)
     {
         if (Entity is not { } entity) return;
         for (var i = myCurrentActionList.Count - 1; i >= 0; i--)
         {
-            if (RunningAt(i) is not { } action) continue;
+            if (GetRunningAction(i) is not { } action) continue;
             if (ActionRunner.GetEndTime(entity, action.myEntity) is { } end && end <= time)
             {
                 EndAction(action, true, null);
@@ -201,7 +202,7 @@ public sealed class ActionAgent : Component
     public void EndActionByType(MyActionType actionType, bool isBreak)
     {
         for (var i = myCurrentActionList.Count - 1; i >= 0; i--)
-            if (RunningAt(i) is { } action && action.myType == actionType) EndAction(action, isBreak, null);
+            if (GetRunningAction(i) is { } action && action.myType == actionType) EndAction(action, isBreak, null);
     }
 
     /// <summary>Ends all actions except those of the given types.</summary>
@@ -218,7 +219,7 @@ public sealed class ActionAgent : Component
         {
             var first = myCurrentActionList[0];
             EndAction(first, true, null);
-            if (myCurrentActionList.Remove(first)) Count(first.myType, -1);
+            if (myCurrentActionList.Remove(first)) ChangeTypeCount(first.myType, -1);
         }
     }
 
@@ -243,15 +244,14 @@ public sealed class ActionAgent : Component
         }
     }
 
-    /// <summary>Changes the type of a running action.</summary>
     public void ActionChangeType(BaseAction ba, MyActionType aType)
     {
-        Count(aType, 1);
-        Count(ba.myType, -1);
+        ChangeTypeCount(aType, 1);
+        ChangeTypeCount(ba.myType, -1);
         ba.myEntity.ActionType = aType;
     }
 
-    void Count(MyActionType type, int change)
+    void ChangeTypeCount(MyActionType type, int change)
     {
         var count = myCurrentActionTypeDict.GetValueOrDefault(type) + change;
         if (count > 0) myCurrentActionTypeDict[type] = count;
@@ -265,7 +265,7 @@ public sealed class ActionAgent : Component
         AdvanceTo(TimeManager.Instance.ConfirmedTime);
         for (var i = myCurrentActionList.Count - 1; i >= 0; i--)
         {
-            if (RunningAt(i) is not { } action) continue;
+            if (GetRunningAction(i) is not { } action) continue;
             action.UpdateAction();
             if (action.IsEnd || !action.ShouldEnd() || HasFixedDuration(action)) continue;
             EndAction(action, true, null);
@@ -273,7 +273,7 @@ public sealed class ActionAgent : Component
         }
     }
 
-    /// <summary>Actions with a fixed duration end only when it is over, on client and server alike.</summary>
+    /// <summary>Whether the action ends only when its duration is over, on both client and server.</summary>
     bool HasFixedDuration(BaseAction action) => Entity is { } entity && action.myEntity.GetDuration(entity) >= 0;
 
     protected override void LateFrame()

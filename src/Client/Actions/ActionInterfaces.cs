@@ -3,7 +3,7 @@ using Common;
 
 namespace Client;
 
-/// <summary>An action that depends on its object's position and can continue from another one after a teleport.</summary>
+/// <summary>An action that depends on its object's position. After a teleport, it continues from the new position.</summary>
 public interface IPositionAction
 {
     /// <param name="entity">The action's data for the new position.</param>

@@ -3,7 +3,7 @@ using Common;
 
 namespace Client;
 
-/// <summary>Creates the action that shows an action entity. They are matched by name: MoveAction shows MoveActionEntity.</summary>
+/// <summary>Creates the client's action for an action entity. The classes are matched by name: MoveAction shows MoveActionEntity.</summary>
 public static class ActionUtils
 {
     const string EntitySuffix = "Entity";
@@ -16,7 +16,7 @@ public static class ActionUtils
         [SerializeType.EndActionOnStatusActionEntity] = typeof(StatusAction),
     });
 
-    /// <summary>Returns an initialised action that is ready to start, or null if no class shows the entity.</summary>
+    /// <summary>Returns an initialised action that is ready to start, or null if the client has no class for the entity.</summary>
     public static BaseAction? CreateActionByEntity(ActionEntity entity, ActionAgent aa)
     {
         if (classes.GetOrAdd(entity.SerializeType, static (_, entityType) => FindActionType(entityType), entity.GetType()) is not { } type)

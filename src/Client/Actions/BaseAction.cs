@@ -11,12 +11,12 @@ namespace Client;
 /// Rules for subclasses:
 /// 1. A class is found by its name: MoveAction shows MoveActionEntity. Effects on health or weapons belong in that entity, never here.
 /// 2. An action with a fixed duration ends only by match time; <see cref="myShouldEnd"/> ends only actions without one.
-/// 3. An action may start late, so compute from the entity's StartTime. While the agent <see cref="ActionAgent.IsRebuilding"/>, the player
-///    has already seen the action start, so skip one-time sounds and effects.
+/// 3. An action may start late, so compute from the entity's StartTime. If <see cref="ActionAgent.IsRebuilding"/> is set, the player has
+///    already seen the action start, so skip one-time sounds and effects.
 /// 4. Start effects that last as long as the action with <see cref="AddEffects"/>; they end automatically.
 /// 5. When the object leaves the match, <see cref="ClearOnDestroy"/> is called instead of <see cref="EndImpl"/>: unsubscribe from events in
 ///    both.
-/// 6. A movement that <see cref="HasExpired"/> must leave its object at the end position given by the entity, even if an obstacle stopped
+/// 6. If <see cref="HasExpired"/> is true when a movement ends, leave its object at the entity's end position, even if an obstacle stopped
 ///    it on this client.
 /// </remarks>
 public class BaseAction
@@ -118,9 +118,9 @@ public class BaseAction
     /// <summary>Moves the object to its end position if the server sent one.</summary>
     protected virtual void EndImpl(bool isBreak, BaseAction? nextAction)
     {
-        if (myEndInfo is not PosActionEndInfo place) return;
-        myObject.SetPosition(place.Pos);
-        myObject.Obj.Rotation = place.Rot;
+        if (myEndInfo is not PosActionEndInfo end) return;
+        myObject.SetPosition(end.Pos);
+        myObject.Obj.Rotation = end.Rot;
     }
 
     public virtual bool ShouldEnd() => myShouldEnd;

@@ -6,5 +6,5 @@ public class CharacterAction : BaseAction
     protected MyCharacter? myCharacter => myObject as MyCharacter;
 }
 
-/// <summary>A character action with a duration, which its entity defines.</summary>
+/// <summary>A character action whose duration is defined by its entity.</summary>
 public class CharacterTimedAction : CharacterAction;

@@ -6,5 +6,5 @@ public class ImmediateAction : BaseAction
     protected override void StartImpl() => myActionAgent.EndAction(this, isBreak: false, nextAction: null);
 }
 
-/// <summary>Does nothing itself. While it runs, its type excludes other actions.</summary>
+/// <summary>Does nothing itself; it only blocks conflicting actions while it runs.</summary>
 public class ActionListInAction : BaseAction;

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>An action with a duration, which its entity defines.</summary>
+/// <summary>An action whose duration is defined by its entity.</summary>
 public class TimedAction : BaseAction;

@@ -7,8 +7,8 @@ namespace Client;
 
 /// <summary>
 /// Aims a long-range weapon: the player moves a target point over the ground, which the camera follows, and shoots there. Two rings show
-/// the minimum and maximum range; the point can't leave the outer one. This component is part of the buttons that only show while aiming,
-/// so aiming ends when they are hidden.
+/// the minimum and maximum range; the point can't leave the outer one. The component belongs to the aiming buttons, so aiming ends when
+/// they are hidden.
 /// </summary>
 public sealed class AimHandler : Component
 {
@@ -33,8 +33,10 @@ public sealed class AimHandler : Component
     public Animator? myDamageAnimator;
     public string myDamageAnimation = "damage";
 
-    /// <summary>Shown while the player tries to aim beyond the maximum range; the animator plays once when that begins.</summary>
+    /// <summary>Shown while the player tries to aim beyond the maximum range.</summary>
     public SceneObject myOutOfRangeEffect;
+
+    /// <summary>Plays once when the player starts to aim beyond the maximum range.</summary>
     public Animator? myOutOfRangeAnimator;
     public string myOutOfRangeAnimation = "outofrange";
 
@@ -65,7 +67,7 @@ public sealed class AimHandler : Component
         SetRange();
         if (MyControlManager.Instance is { } control)
         {
-            // A player who is running when aiming begins keeps moving the point in that direction.
+            // If the player is running when aiming begins, the point keeps moving in that direction.
             myDir = control.myMoveDir;
             this.Listen(control, nameof(control.OnMove), (Vector3 dir) => { myDir = dir; });
         }

@@ -16,14 +16,14 @@ public sealed class KeyHints : Component
 }
 
 /// <summary>
-/// A key cap that goes down with the real key. The template names the key as on an English keyboard; the label is that of the player's own
-/// keyboard.
+/// A key cap that goes down with the real key. The template names the key as on an English keyboard; the label shows its character on the
+/// player's own keyboard.
 /// </summary>
 public sealed class KeyCap : Component
 {
-    static readonly Vector3 down = new(0.86f, 0.86f, 1);
+    static readonly Vector3 pressedScale = new(0.86f, 0.86f, 1);
 
-    string? letter;
+    string? lastLabel;
     Key key;
     bool isDown;
 
@@ -33,14 +33,14 @@ public sealed class KeyCap : Component
 
     protected override void EachFrame()
     {
-        if (letter != myLetter.Content)
+        if (lastLabel != myLetter.Content)
         {
             if (Enum.TryParse(myLetter.Content, out key) && key is >= Key.A and <= Key.Z) myLetter.Content = Input.GetKeyLabel(key);
-            letter = myLetter.Content;
+            lastLabel = myLetter.Content;
         }
         if (Input.IsHeld(key) == isDown) return;
         isDown = !isDown;
         myFace.Colour = isDown ? myDownColour : Colour.White;
-        Obj.LocalScale = isDown ? down : Vector3.One;
+        Obj.LocalScale = isDown ? pressedScale : Vector3.One;
     }
 }

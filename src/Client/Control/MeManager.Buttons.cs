@@ -18,32 +18,39 @@ partial class MeManager
     {
         var weapon = MyCharacter!.myEquipAgent.myWeapon;
         if (weapon != null && SkillInfo.Find(weapon.myWeaponEntity!.GetSkillId()) is not { IsSkillDown: true }) return;
-        OperBtnAttackDown.DoOperation(Place, rot);
+        OperBtnAttackDown.DoOperation(CharacterPosition, rot);
     }
 
-    public void DoAttackBtnUp(Quaternion rot, bool drag, bool canceled) => OperBtnAttackUp.DoOperation(Place, rot, drag, canceled);
-    public void DoAttackBtnAimUp(Vector3 targetPos, bool canceled) => OperBtnAttackAimUp.DoOperation(Place, targetPos, canceled);
-    public void DoThrowBtnDown(Quaternion rot) => OperBtnThrowDown.DoOperation(Place, rot);
-    public void DoThrowBtnUp(Quaternion rot, bool drag, bool canceled) => OperBtnThrowUp.DoOperation(Place, rot, drag, canceled);
-    public void DoSkillBtnDown(Quaternion rot, int skillIndex) => OperBtnSkillDown.DoOperation(Place, rot, skillIndex);
+    public void DoAttackBtnUp(Quaternion rot, bool drag, bool canceled) =>
+        OperBtnAttackUp.DoOperation(CharacterPosition, rot, drag, canceled);
+
+    public void DoAttackBtnAimUp(Vector3 targetPos, bool canceled) =>
+        OperBtnAttackAimUp.DoOperation(CharacterPosition, targetPos, canceled);
+
+    public void DoThrowBtnDown(Quaternion rot) => OperBtnThrowDown.DoOperation(CharacterPosition, rot);
+
+    public void DoThrowBtnUp(Quaternion rot, bool drag, bool canceled) =>
+        OperBtnThrowUp.DoOperation(CharacterPosition, rot, drag, canceled);
+
+    public void DoSkillBtnDown(Quaternion rot, int skillIndex) => OperBtnSkillDown.DoOperation(CharacterPosition, rot, skillIndex);
 
     public void DoSkillBtnUp(Quaternion rot, int skillIndex, bool drag, bool canceled) =>
-        OperBtnSkillUp.DoOperation(Place, rot, skillIndex, drag, canceled,
+        OperBtnSkillUp.DoOperation(CharacterPosition, rot, skillIndex, drag, canceled,
             (response, _) => OnCharacterSkillUpResponse?.Invoke(response),
             (_, errCode) => MyEventManager.FireDoCharacterSkillFailed(errCode));
 
     public void DoSkillBtnAimUp(Vector3 targetPos, int skillIndex)
     {
-        var rotation = GetRotationTowards(Place, targetPos, otherwise: MyCharacter!.Obj.Rotation);
-        OperBtnSkillAimUp.DoOperation(Place, rotation, targetPos, skillIndex,
+        var rotation = GetRotationTowards(CharacterPosition, targetPos, otherwise: MyCharacter!.Obj.Rotation);
+        OperBtnSkillAimUp.DoOperation(CharacterPosition, rotation, targetPos, skillIndex,
             (response, _) => OnCharacterSkillUpResponse?.Invoke(response));
     }
 
     public void DoAimAttackBtnDown()
     {
         if (MyCharacter!.myEquipAgent.myWeapon is not WeaponAim weapon || !weapon.HasSkillDown()) return;
-        var rotation = GetRotationTowards(Place, weapon.myAimPos, otherwise: Agent.GetCharacterRotation());
-        OperBtnAimAttackDown.DoOperation(Place, rotation, weapon.myAimPos);
+        var rotation = GetRotationTowards(CharacterPosition, weapon.myAimPos, otherwise: Agent.GetCharacterRotation());
+        OperBtnAimAttackDown.DoOperation(CharacterPosition, rotation, weapon.myAimPos);
     }
 
     public void DoAimAttackBtnUp()

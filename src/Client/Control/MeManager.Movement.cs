@@ -6,7 +6,7 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Moves the local player's character. Movement starts immediately, computed in the same way as on the server; if the server refuses it,
+/// Moves the local player's character. Movement starts immediately, computed in the same way as on the server; if the server rejects it,
 /// the character stops or turns back. Directions are unit vectors.
 /// </summary>
 partial class MeManager
@@ -14,25 +14,25 @@ partial class MeManager
     /// <summary>The server expects directions as vectors of this length.</summary>
     const float UnlimitedDistance = 10000;
 
-    Vector3 preDir;
-    bool preRush;
+    Vector3 lastDir;
+    bool lastRush;
 
     /// <summary>Whether the player holds a direction, even if the character can't move now.</summary>
     bool wantsToMove;
 
     /// <summary>The character's speed when its last move started.</summary>
-    int preSpeed;
+    int lastSpeed;
 
-    Routine? delayMove;
+    Routine? resumeRoutine;
 
     MoveAgent Agent => MyCharacter!.myMoveAgent;
-    Vector3 Place => MyCharacter!.Obj.Position;
+    Vector3 CharacterPosition => MyCharacter!.Obj.Position;
 
     /// <summary>Moves the character, or only turns it while it can't move.</summary>
     public void TryMove(Vector3 dir)
     {
         wantsToMove = true;
-        preDir = dir;
+        lastDir = dir;
         Unfollow(MyCharacter!);
         Follow(MyCharacter!);
         if (CanMove()) Move(dir, false);
@@ -48,8 +48,8 @@ partial class MeManager
         if (!wantsToMove) return;
         wantsToMove = false;
         Unfollow(MyCharacter!);
-        Agent.Stop(Place, allowSlide: true);
-        OperStop.DoOperation(Place, Agent.mySlideDec, Agent.myStartNSpd * Agent.myStartNDir);
+        Agent.Stop(CharacterPosition, allowSlide: true);
+        OperStop.DoOperation(CharacterPosition, Agent.mySlideDec, Agent.myStartNSpd * Agent.myStartNDir);
     }
 
     public bool CanMove() => MyCharacter!.myActionAgent.CanDoAction(MyActionType.Move);
@@ -66,32 +66,32 @@ partial class MeManager
         OperStopTurn.DoOperation();
     }
 
-    public void SecondaryMove(Vector3 dir) => OperSecondaryMove.DoOperation(Place, dir);
+    public void SecondaryMove(Vector3 dir) => OperSecondaryMove.DoOperation(CharacterPosition, dir);
     public void SecondaryMoveEnd() => OperSecondaryMoveEnd.DoOperation();
 
     void Move(Vector3 dir, bool rush)
     {
-        preRush = rush;
+        lastRush = rush;
         if (MyCharacter!.myActionAgent.IsCurrentActionType(MyActionType.Turn) && !MyCharacter.CanMultiJoystick()) StopTurn();
-        preSpeed = CharacterEntity!.GetSpeed(rush);
-        Agent.Move(rush, Place, dir, UnlimitedDistance, TimeManager.Instance.GetTime(), -1);
+        lastSpeed = CharacterEntity!.GetSpeed(rush);
+        Agent.Move(rush, CharacterPosition, dir, UnlimitedDistance, TimeManager.Instance.GetTime(), -1);
         OperMove.DoOperation(
-            rush, Place, dir * UnlimitedDistance, Agent.myAcc, Agent.myStartSpd, Agent.myDec, Agent.myStartNSpd, Agent.myStartNDir,
-            StopIfRefused);
+            rush, CharacterPosition, dir * UnlimitedDistance,
+            Agent.myAcc, Agent.myStartSpd, Agent.myDec, Agent.myStartNSpd, Agent.myStartNDir, StopIfRejected);
     }
 
-    void StopIfRefused(ActionResponse? response, int errCode)
+    void StopIfRejected(ActionResponse? response, int errCode)
     {
-        if (errCode != 0 && MyCharacter.IsAlive()) Agent.Stop(Place, allowSlide: false);
+        if (errCode != 0 && MyCharacter.IsAlive()) Agent.Stop(CharacterPosition, allowSlide: false);
     }
 
     void Turn(Vector3 dir)
     {
-        var before = MyCharacter!.Obj.Rotation;
+        var previousRotation = MyCharacter!.Obj.Rotation;
         Agent.Turn(dir, -1);
         OperTurn.DoOperation(dir, (_, errCode) =>
         {
-            if (errCode != 0 && MyCharacter.IsAlive()) Agent.SetRotation(before);
+            if (errCode != 0 && MyCharacter.IsAlive()) Agent.SetRotation(previousRotation);
         });
     }
 
@@ -113,27 +113,27 @@ partial class MeManager
         character.myMoveAgent.OnMoveDeviation -= MoveDeviated;
     }
 
-    void MoveDeviated(MyCharacter character) => Move(preDir, preRush);
+    void MoveDeviated(MyCharacter character) => Move(lastDir, lastRush);
 
     void PropsChanged(CharacterEntity entity)
     {
-        if (Agent.myMoving && entity.GetSpeed(preRush) != preSpeed) Move(preDir, preRush);
+        if (Agent.myMoving && entity.GetSpeed(lastRush) != lastSpeed) Move(lastDir, lastRush);
     }
 
     void ActionStarted(SceneObject obj, BaseAction action)
     {
-        if (action.myType is MyActionType.MovableSkill or MyActionType.MovableSkillEnd && Agent.myMoving) Move(preDir, false);
+        if (action.myType is MyActionType.MovableSkill or MyActionType.MovableSkillEnd && Agent.myMoving) Move(lastDir, false);
     }
 
     /// <summary>Resumes the movement, because the action that prevented it may have ended.</summary>
     void ActionEnded(SceneObject obj, BaseAction? action, bool isBreak)
     {
-        if (delayMove is not { IsRunning: true } && !Agent.myMoving) delayMove = Run(ResumeMove());
+        if (resumeRoutine is not { IsRunning: true } && !Agent.myMoving) resumeRoutine = Run(ResumeMove());
     }
 
     IEnumerator ResumeMove()
     {
         yield return null;
-        if (wantsToMove && MyCharacter.IsAlive() && !Agent.myMoving && CanMove()) Move(preDir, false);
+        if (wantsToMove && MyCharacter.IsAlive() && !Agent.myMoving && CanMove()) Move(lastDir, false);
     }
 }

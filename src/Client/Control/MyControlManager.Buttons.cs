@@ -16,7 +16,7 @@ partial class MyControlManager
     readonly HashSet<int> aimedSkills = [];
 
     Routine? mySkillUpCoro;
-    double nextSwitch;
+    double nextSwitchTime;
 
     /// <summary>Connects the attack, throw and weapon buttons to their default handlers.</summary>
     public void AddBtnEvent()
@@ -99,10 +99,10 @@ partial class MyControlManager
     /// </summary>
     void AutoSwitchWeapon()
     {
-        if (!MySettingManager.Instance.AutoSwitch || Time.Seconds < nextSwitch) return;
+        if (!MySettingManager.Instance.AutoSwitch || Time.Seconds < nextSwitchTime) return;
         if (MeManager.MainCharacter is not { myEquipAgent: { myWeapon: null, mySpareWeapon: not null } } me) return;
         if (!me.myActionAgent.CanDoAction(MyActionType.SwitchWeapon)) return;
-        nextSwitch = Time.Seconds + SwitchInterval;
+        nextSwitchTime = Time.Seconds + SwitchInterval;
         Me.TrySwitchWeapon();
     }
 
@@ -182,14 +182,16 @@ partial class MyControlManager
     }
 
     /// <summary>
-    /// Returns the direction of a released button's skill: as dragged, or as its indicator has shown. After a quick press the server
-    /// chooses.
+    /// Returns the direction of a released button's skill: the dragged direction, or the direction that its indicator showed. After a quick
+    /// press, the server chooses one.
     /// </summary>
     (Quaternion Rotation, bool IsAimed) GetAimRotation(DragSkillButton? button)
     {
         if (button?.Drag is { } drag) return (GetCurRotation(drag, true), true);
         if (IndicateManager.Instance?.GetAim(button) is not { } aim) return (GetCurRotation(), false);
-        var direction = aim.Enemy?.WorldObject is { } enemy ? (enemy.Position - PredictAttackPosition(aim.Skill)) with { Y = 0 } : aim.Offset;
+        var direction = aim.Enemy?.WorldObject is { } enemy
+            ? (enemy.Position - PredictAttackPosition(aim.Skill)) with { Y = 0 }
+            : aim.Offset;
         return (Space.LookAlong(direction), true);
     }
 

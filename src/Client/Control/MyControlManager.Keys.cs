@@ -23,10 +23,10 @@ partial class MyControlManager
 
     static readonly Key[] buttonKeys = [Key.J, Key.K, Key.U, Key.H, Key.I];
 
-    /// <summary>Held keys that stand for buttons, in the order in which they were pressed.</summary>
+    /// <summary>Held keys that act as on-screen buttons, in press order.</summary>
     readonly List<Key> heldKeys = [];
 
-    /// <summary>Whether the keys that stand for buttons were enabled in the last frame.</summary>
+    /// <summary>Whether these keys were enabled in the last frame.</summary>
     bool buttonsEnabled;
     Vector3 myPreKeyDir;
 
@@ -85,15 +85,13 @@ partial class MyControlManager
         if (acceptsInput)
             foreach (var (dir, keys) in directions)
                 if (IsAnyKeyHeld(keys)) sum += dir;
-        var now = Space.NormalizeOrZero(sum);
-        if (Vector3.Distance(now, myPreKeyDir) <= 0.1f) return;
-        myPreKeyDir = now;
-        OnMove?.Invoke(AdjustDirByCamera(now));
+        var direction = Space.NormalizeOrZero(sum);
+        if (Vector3.Distance(direction, myPreKeyDir) <= 0.1f) return;
+        myPreKeyDir = direction;
+        OnMove?.Invoke(AdjustDirByCamera(direction));
     }
 
-    /// <summary>
-    /// Whether the button of a key is available. Only the throw works without its button, because the settings may hide that.
-    /// </summary>
+    /// <summary>Whether the button of a key is available. Throwing works even if the settings hide its button.</summary>
     static bool HasButton(Key key) => SkillPanel.Instance is { Obj.ActiveInTree: true } panel && key switch
     {
         Key.J => panel.CanThrow,
@@ -106,9 +104,9 @@ partial class MyControlManager
     void Press(Key key)
     {
         heldKeys.Add(key);
-        // A player who fights on doesn't need a small panel that covers the fight.
+        // Close the popover, so that it doesn't cover the fight.
         Popover.Open?.Close();
-        if (ButtonOf(key) is { } button) SkillPanel.Instance!.ShowTargetIndicator(button);
+        if (GetIndicatorButton(key) is { } button) SkillPanel.Instance!.ShowTargetIndicator(button);
         switch (key)
         {
             case Key.J: OnBtnADown?.Invoke(null); break;
@@ -120,7 +118,7 @@ partial class MyControlManager
 
     void Release(Key key, bool canceled)
     {
-        if (ButtonOf(key) is { } button) IndicateManager.Instance?.HideIndicate(force: canceled, button);
+        if (GetIndicatorButton(key) is { } button) IndicateManager.Instance?.HideIndicate(force: canceled, button);
         if (key is Key.J or Key.K && IsAimMode)
         {
             // One key shoots, the other stops aiming.
@@ -140,7 +138,7 @@ partial class MyControlManager
     static int GetSkillIndex(Key key) => key == Key.H ? 0 : 1;
 
     /// <summary>Returns the button whose indicator appears while the key is held, or null.</summary>
-    static DragSkillButton? ButtonOf(Key key) => key switch
+    static DragSkillButton? GetIndicatorButton(Key key) => key switch
     {
         Key.J => SkillPanel.Instance?.myBtnA,
         Key.K => SkillPanel.Instance?.myBtnB,

@@ -27,7 +27,7 @@ public sealed partial class MyControlManager : Component
 
     public static MyControlManager? Instance { get; private set; }
 
-    // Directions are unit vectors, or zero at the end.
+    // Directions are unit vectors; zero means that the input has ended.
     public event MoveDel? OnMove, OnTurn;
 #pragma warning disable CS0067 // a second stick would raise it
     public event MoveDel? OnSecondaryMove;
@@ -126,17 +126,21 @@ public sealed partial class MyControlManager : Component
         return yaw == 0 ? dir : Space.Rotate(Space.Rotation(0, yaw, 0), dir);
     }
 
-    /// <summary>Returns the direction of the character's attacks: a character that turns quickly attacks where it runs.</summary>
+    /// <summary>
+    /// Returns the direction in which the character attacks: its running direction if it turns quickly, otherwise the direction that it
+    /// faces.
+    /// </summary>
     public Quaternion GetCurRotation()
     {
         var agent = MeManager.MainCharacter!.myMoveAgent;
         return agent.IsImmediateTurn() && myMoveDir != Vector3.Zero ? Space.LookAlong(myMoveDir) : agent.GetCharacterRotation();
     }
 
-    /// <summary>The direction of the character's attacks as a unit vector.</summary>
     internal Vector3 CurDir => Space.ToDirection(GetCurRotation());
 
-    /// <summary>Returns the direction of a press: as dragged, or otherwise that of the character's attacks.</summary>
+    /// <summary>
+    /// Returns the dragged direction of a press, or the direction of the character's attacks if the button wasn't dragged.
+    /// </summary>
     public Quaternion GetCurRotation(PointerEvent? pointer, bool isDrag)
     {
         var dragged = isDrag && pointer != null ? Space.NormalizeOrZero(JoystickTurnMsg.Offset(pointer)) : Vector3.Zero;

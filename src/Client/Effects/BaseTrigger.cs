@@ -6,8 +6,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// A component of an effect. An effect is an object of its own, with its components and a <see cref="TriggerInfo"/> on the root. They
-/// receive the messages "OnTriggerFastForward", "OnTriggerStart", "OnTriggerFadeout" and "OnTriggerEnd".
+/// A component of an effect. Each effect is a separate object with a <see cref="TriggerInfo"/> on its root. Its components receive the
+/// messages "OnTriggerFastForward", "OnTriggerStart", "OnTriggerFadeout" and "OnTriggerEnd".
 /// </summary>
 public abstract class BaseTrigger : Component
 {
@@ -61,10 +61,9 @@ public abstract class PositionTrigger : BaseTrigger
 {
     public event Action? OnPositionSet;
 
-    /// <summary>Whether the effect has been positioned.</summary>
     public bool myPositionSet { get; private set; }
 
-    /// <param name="time">When the effect was there on the server, in milliseconds.</param>
+    /// <param name="time">Server time of this position, in milliseconds.</param>
     public virtual void UpdatePos(Vector3 pos, long time) { }
 
     protected void FirePositionSet()
@@ -84,7 +83,7 @@ public abstract class PositionTrigger : BaseTrigger
 
     /// <summary>Returns the position and rotation of a named point of an object. <see cref="TriggerHelper"/> lists the names.</summary>
     /// <param name="offset">Relative to the point.</param>
-    protected (Vector3 Place, Quaternion Rotation) PointOf(SceneObject? obj, string name, Vector3 offset)
+    protected (Vector3 Position, Quaternion Rotation) PointOf(SceneObject? obj, string name, Vector3 offset)
     {
         var (position, rotation) = (Vector3.Zero, Quaternion.Identity);
         var scale = Vector3.One;

@@ -5,11 +5,10 @@ static class EffectParams
 {
     public const string HitPos = "hit_pos", HitRotation = "hit_rotation";
 
-    /// <summary>
-    /// The target's remaining health, the weight of the hit, and its weight for the local player, which is missing if that player isn't
-    /// involved.
-    /// </summary>
-    public const string Hp = "hp", Weight = "weight", LocalPlayerWeight = "own";
+    public const string
+        Hp = "hp", // the target's remaining health
+        Weight = "weight", // the weight of the hit
+        LocalPlayerWeight = "own"; // its weight for the local player; missing if that player isn't involved
 
     public const string ScaleOffset = "scaleOffset", FastForwardTime = "fastForwardTime", SequenceTimeScale = "sequenceTimeScale";
     public const string StringContent = "stringContent";

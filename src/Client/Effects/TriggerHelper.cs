@@ -6,8 +6,8 @@ namespace Client;
 
 /// <summary>
 /// Finds the points to which effects are attached. Apart from bones, their names are "center" and "top" of a character, "weapon" for the
-/// one that it holds, "skill", "target" for the skill's target position, and "assistant" for the skill's helper object, optionally followed
-/// by a separator and a bone.
+/// weapon that it holds, "skill", "target" for the skill's target position, and "assistant" for the skill's helper object, optionally
+/// followed by a separator and a bone.
 /// </summary>
 public static partial class TriggerHelper
 {
@@ -18,13 +18,13 @@ public static partial class TriggerHelper
     public static SceneObject? GetParentObj(BaseTrigger trigger, bool attachToSource, string name)
     {
         if (name is "target" or "skill") return trigger.myParentSkill?.Obj;
-        if (IsAssistant(name)) return AssistantOf(trigger);
+        if (IsAssistant(name)) return GetAssistant(trigger);
         if (name != "weapon") return attachToSource ? trigger.mySource : trigger.myTarget;
         if (trigger.mySourceCharacter?.myEquipAgent.myWeapon is not { } weapon) return null;
         return (attachToSource ? weapon : trigger.myTargetCharacter?.myEquipAgent.myWeapon)?.Obj;
     }
 
-    /// <summary>Finds the position, rotation and scale of a named point. What can't be found stays unchanged.</summary>
+    /// <summary>Finds the position, rotation and scale of a named point. Values that can't be found stay unchanged.</summary>
     public static void GetTransform(
         BaseTrigger trigger, SceneObject? parent, string name, ref Vector3 position, ref Quaternion rotation, ref Vector3 scale)
     {
@@ -50,7 +50,7 @@ public static partial class TriggerHelper
             default:
                 if (IsAssistant(name))
                 {
-                    if (AssistantOf(trigger) is not { } helper) return;
+                    if (GetAssistant(trigger) is not { } helper) return;
                     point = helper;
                     name = name.Length > Assistant.Length ? name[(Assistant.Length + 1)..] : "";
                 }
@@ -66,7 +66,7 @@ public static partial class TriggerHelper
         boneName == "" ? obj : obj.FindInChildren<AttachAgent>()?.getBone(boneName) ?? obj;
 
     static bool IsAssistant(string name) => name.StartsWith(Assistant, StringComparison.Ordinal);
-    static SceneObject? AssistantOf(BaseTrigger trigger) => trigger.myParentSkill?.myAssistant?.myObj?.Obj;
+    static SceneObject? GetAssistant(BaseTrigger trigger) => trigger.myParentSkill?.myAssistant?.myObj?.Obj;
 
     /// <param name="fraction">0 for the feet, 1 for the top of the head.</param>
     static Vector3 GetPointAtHeight(SceneObject obj, float fraction)

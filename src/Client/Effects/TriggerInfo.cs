@@ -11,7 +11,7 @@ public sealed class TriggerInfo : Component, ISoundMaker
     MyCharacter? sourceCharacter, targetCharacter;
     TriggerSource? source;
     float speedScale = 1;
-    bool endsWithSource, ended;
+    bool endsWithSource, hasEnded;
 
     public string myEditorMemo = "";
 
@@ -61,8 +61,8 @@ public sealed class TriggerInfo : Component, ISoundMaker
     /// <summary>Ends the effect after it has faded out. Further calls do nothing.</summary>
     public void EndAndDestroy()
     {
-        if (ended) return;
-        ended = true;
+        if (hasEnded) return;
+        hasEnded = true;
         if (myFadeoutTime <= 0)
         {
             DoEndAndDestroy();

@@ -45,7 +45,7 @@ partial class TriggerManager
     {
         kind ??= trigger.GetType();
         if (myObjectMutexMap.TryGetValue(trigger.mySource, out var running)) EndOther(running, kind);
-        // Ending the other effect may have removed the object's last entry.
+        // Ending the other effect may have removed the object's last entry, so look it up again.
         GetOrAdd(myObjectMutexMap, trigger.mySource)[kind] = trigger;
     }
 

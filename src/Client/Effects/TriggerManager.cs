@@ -10,7 +10,7 @@ public sealed partial class TriggerManager : Component
 {
     const string Path = "Bundles/Prefabs/Trigger/";
 
-    /// <summary>Effects that start no later than this are played from their beginning.</summary>
+    /// <summary>Effects that start late by no more than this still play from their beginning.</summary>
     const float MinFastForwardSeconds = 0.2f;
 
     readonly Dictionary<int, SceneObject?> myPrefabDict = [];
@@ -28,8 +28,10 @@ public sealed partial class TriggerManager : Component
     public SceneObject? myHideEffectTrigger, myThrowWeaponTrigger, myThrowCharacterTrigger;
     public SceneObject? myMeRushTrigger, myRushTrigger, myGlobalGridGrassEffectTrigger, myTransferTrigger;
 
-    /// <summary>Types of statuses and, in the same order, the IDs of the effects that all statuses of the type share.</summary>
+    /// <summary>Types whose statuses share an effect.</summary>
     public List<MyActionType> myStatusList = [];
+
+    /// <summary>IDs of these effects, in the order of their types in <see cref="myStatusList"/>.</summary>
     public List<int> myStatusTriggerList = [];
 
     /// <summary>Whether the effects that the match needs are loaded.</summary>

@@ -30,7 +30,7 @@ public abstract class HeldAction : BaseAction
     /// <summary>The slot that the object follows; null if the holder is gone.</summary>
     protected abstract SceneObject? Slot { get; }
 
-    /// <summary>Stops the character's own movement. The end of the action enables it again.</summary>
+    /// <summary>Stops the character and keeps it from moving until the action ends.</summary>
     protected override void StartImpl()
     {
         myCharacter?.myMoveAgent.Halt();
@@ -44,7 +44,7 @@ public abstract class HeldAction : BaseAction
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
-        // A thrown character takes off from where it is.
+        // Don't put down a thrown character, because its flight starts from where it is.
         if (nextAction is not LinearFlyAction) PutDown();
         myCharacter?.myAnimationController.OnCatchedEnd();
     }

@@ -6,13 +6,13 @@ namespace Client;
 /// <summary>Plays the effects of a knockout.</summary>
 static class DeathEffects
 {
-    /// <param name="isOver">
+    /// <param name="hasFallen">
     /// Whether the character already lies on the ground. The fall isn't replayed for clients that join late or reconnect.
     /// </param>
-    public static SceneObject?[] Play(MyGameObject victim, MyGameObject? killer, int triggerId, bool useDefault, bool isOver)
+    public static SceneObject?[] Play(MyGameObject victim, MyGameObject? killer, int triggerId, bool useDefault, bool hasFallen)
     {
         var effects = TriggerManager.Instance;
-        var defaultEffect = isOver ? effects?.myFallenTrigger : effects?.myDieTrigger;
+        var defaultEffect = hasFallen ? effects?.myFallenTrigger : effects?.myDieTrigger;
         return
         [
             effects?.ExecuteTrigger(triggerId, victim.Obj, killer?.Obj),

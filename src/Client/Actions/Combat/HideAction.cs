@@ -46,10 +46,10 @@ public sealed class HideAction : StatusAction
         if (obj != null && myTriggerDict.Remove(obj, out var effect)) TriggerManager.EndTrigger(effect);
     }
 
-    void WeaponUpdated(MyCharacter character, Weapon? before, Weapon? now)
+    void WeaponUpdated(MyCharacter character, Weapon? previous, Weapon? current)
     {
-        Show(before);
-        Hide(now);
+        Show(previous);
+        Hide(current);
     }
 
     void ActionStarted(SceneObject obj, BaseAction action)

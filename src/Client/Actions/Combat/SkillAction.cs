@@ -5,8 +5,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// A character uses a skill. The <see cref="SkillScenario"/> runs and shows the skill; this action turns the character and notifies its
-/// weapon.
+/// The action of a character that uses a skill. The <see cref="SkillScenario"/> runs and shows the skill; this action turns the character
+/// and notifies its weapon.
 /// </summary>
 public class SkillAction : CharacterAction, IStopAngerAction
 {
@@ -50,10 +50,10 @@ public class SkillAction : CharacterAction, IStopAngerAction
             if (weapon.myWeaponEntity is { IsInCd: true } entity) weapon.FireCd(entity.Cd);
             weapon.OnSkillEnd(this);
         }
-        // If a turn ended the skill, the character has turned already.
+        // Face the running direction again, unless a turn ended the skill.
         if (nextAction?.myType != MyActionType.Turn) myCharacter!.myMoveAgent.UpdateRotation();
     }
 }
 
-/// <summary>Shows nothing, because a region does the work. While the action runs, its type excludes others.</summary>
+/// <summary>Has no visuals, because a region does the work. It only blocks conflicting actions while it runs.</summary>
 public class MatterRegionSkillAction : BaseAction;

@@ -4,8 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// A temporary status of an object. The action entity changes the object's properties; this class plays the effects: the status's own one,
-/// optionally one that all statuses of the type share, and one at the end.
+/// A temporary status of an object. The action entity changes the object's properties; this class plays the effects: one for this status,
+/// optionally one shared by all statuses of its type, and one at the end.
 /// </summary>
 public class StatusAction : TimedAction
 {
@@ -21,7 +21,7 @@ public class StatusAction : TimedAction
     protected override void StartImpl()
     {
         if (TriggerManager.Instance is not { } effects) return;
-        // An effect taken over from the previous status of this type keeps running.
+        // Keep an effect that was taken over from the previous status of this type.
         var elapsed = TimeManager.Instance.CalcTimeElapsed(myStatusEntity.StartTime);
         myEffect ??= TriggerManager.Play(myStatusEntity.EffectID, myObject.Obj, elapsed);
         if (myStatusEntity.UseGlobalEffect) myGlobalEffect ??= TriggerManager.Play(effects.GetStatusTrigger(myType), myObject.Obj, elapsed);
@@ -63,7 +63,7 @@ public class FlatAction : StatusAction
     {
         base.EndImpl(isBreak, nextAction);
         var isWorse = nextAction?.myType is MyActionType.Die or MyActionType.Flat || myActionAgent.IsCurrentDie;
-        // Toys that are stunned or inside a bubble by now keep that pose.
+        // Toys that have since been stunned or caught in a bubble keep that pose.
         var isHeld = myActionAgent.GetActions<StatusAction>().Exists(other => other != this && other.ControlsPose);
         if (isWorse || isHeld || myActionAgent.IsRebuilding) return;
         TriggerManager.Play(((FlatActionEntity)myEntity).EndTrigger, myObject.Obj);

@@ -3,7 +3,6 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Base class for actions of an accessory.</summary>
 public class AccessoryAction : BaseAction
 {
     protected Accessory? myAccessory => myObject as Accessory;
@@ -35,7 +34,7 @@ public sealed class AccessoryWearedAction : AccessoryAction
         myAccessory!.SetVisible(true);
         myAccessory.DoTakeOff();
         var wearer = myCharacter.OrNull()?.Obj;
-        if (myEndInfo is PosActionEndInfo place) DropEffect.Play(myAccessory.Obj, wearer, place.Pos, place.Rot);
+        if (myEndInfo is PosActionEndInfo end) DropEffect.Play(myAccessory.Obj, wearer, end.Pos, end.Rot);
         else if (wearer != null) (myAccessory.Obj.Position, myAccessory.Obj.Rotation) = (wearer.Position, wearer.Rotation);
     }
 

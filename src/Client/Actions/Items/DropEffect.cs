@@ -9,7 +9,7 @@ static class DropEffect
     /// <summary>Lifetime of the temporary object that marks the landing point for the effect, in seconds.</summary>
     const float TargetLifetime = 1;
 
-    /// <param name="from">The previous owner; null if unknown, then the item lies on the ground immediately.</param>
+    /// <param name="from">The previous owner; if null, the item appears on the ground immediately.</param>
     /// <param name="effect">The effect that moves the item; null for the default one.</param>
     /// <returns>The running effect.</returns>
     public static SceneObject? Play(SceneObject item, SceneObject? from, Vector3 pos, Quaternion rot, SceneObject? effect = null)

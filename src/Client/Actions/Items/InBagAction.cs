@@ -25,11 +25,11 @@ public class InBagAction : BaseAction
     {
         if (myCharacter == null) return;
         Show(true);
-        // The carrier may have grown, but the object keeps its own scale.
+        // Keep the object's own scale, because the carrier may have grown.
         var scale = myObject.Obj.LocalScale;
         myObject.Obj.SetParent(null, keepWorld: true);
         myObject.Obj.LocalScale = scale;
-        if (myEndInfo is PosActionEndInfo place) DropEffect.Play(myObject.Obj, myCharacter.OrNull()?.Obj, place.Pos, place.Rot);
+        if (myEndInfo is PosActionEndInfo end) DropEffect.Play(myObject.Obj, myCharacter.OrNull()?.Obj, end.Pos, end.Rot);
     }
 
     void Show(bool isShown)

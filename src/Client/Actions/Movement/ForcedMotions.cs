@@ -17,7 +17,7 @@ public class KnockBackAction : CharacterAction
     double myStartTime;
 
     KnockBackActionEntity myKnockBackEntity => (KnockBackActionEntity)myEntity;
-    Vector3 End => myKnockBackEntity.Pos + myKnockBackEntity.Dir * (myKnockBackEntity.Length + myKnockBackEntity.AccelerateLength);
+    Vector3 EndPosition => myKnockBackEntity.Pos + myKnockBackEntity.Dir * (myKnockBackEntity.Length + myKnockBackEntity.AccelerateLength);
 
     protected override void StartImpl()
     {
@@ -25,7 +25,7 @@ public class KnockBackAction : CharacterAction
         var from = myCharacter!.Obj.Position;
         DebugUtils.AssertPositive(push.Speed, nameof(push.Speed));
         myCharacter.myMoveAgent.Halt();
-        var toEnd = End - from;
+        var toEnd = EndPosition - from;
         myFinalLength = toEnd.Length();
         myLength = push.Length > Const.Epsilon ? Vector3.Distance(push.Pos + push.Dir * push.Length, from) : 0;
         if (myFinalLength < Const.Epsilon)
@@ -66,13 +66,13 @@ public class KnockBackAction : CharacterAction
         myDist = covered;
         if (covered < myFinalLength) return;
         myShouldEnd = true;
-        // By match time the action lasts a little longer. Without this, the character would sit there until then.
+        // The action ends slightly later, by match time. End its effect now, or the character would keep this pose until then.
         EndEffects();
     }
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
-        if (HasExpired) myCharacter!.SetPosition(End);
+        if (HasExpired) myCharacter!.SetPosition(EndPosition);
     }
 }
 
@@ -121,7 +121,7 @@ public class LinearFlyAction : CharacterAction, IPositionAction
         myCharacter!.myAnimationController.OnCatchedEnd();
         myCharacter.Obj.Rotation = myLinearFlyEntity.Rot;
         if (HasExpired) myCharacter.SetPosition(myLinearFlyEntity.Pos + myDir * myLinearFlyEntity.Length);
-        // An interrupted flight also ends on the ground, and not on top of another character.
+        // If the flight was interrupted, put the character on free ground, not on top of another character.
         else myCharacter.SetPosition(Agent.myNavAgent.Nearest(Utils.ToGround(myCharacter.Obj.Position)));
     }
 
@@ -183,7 +183,7 @@ public class SkillMoveAction : CharacterAction, IPositionAction
         var character = myCharacter!;
         var isFlying = !mySkillActionEntity.NavMove;
         if (HasExpired) character.SetPosition(target);
-        // An interrupted leap may be above a wall.
+        // An interrupted leap may end over a wall, so move to the nearest walkable position.
         else if (isFlying) character.SetPosition(character.myMoveAgent.myNavAgent.Nearest(character.Obj.Position));
         if (isFlying) character.myMoveAgent.SetMoveEnable(true);
     }
@@ -234,7 +234,7 @@ public class AnimationMoveAction : TrackAction
         var trackOffset = (move.UseStandardEndPos ? Const.STANDARD_TRACK_END_POS : last) - TrackStartPos;
         var offset = move.Pos - StartPos;
         StartRot = Space.RotationBetween(trackOffset, offset);
-        // A track that ends where it starts can't be scaled.
+        // A track that ends where it starts can't be scaled, so keep its size.
         LengthScale = trackOffset.Length() < Const.Epsilon ? 1 : offset.Length() / trackOffset.Length();
         if (!move.NavMove) SetMoveEnabled(false);
         AddEffects(TriggerManager.Play(move.EffectId, myObject.Obj));
@@ -300,7 +300,7 @@ public class AnimationGlobalMoveAction : TrackAction
     protected override void EndImpl(bool isBreak, BaseAction? nextAction) => SetMoveEnabled(true);
 }
 
-/// <summary>The hook of its own weapon pulls the character along.</summary>
+/// <summary>The character is pulled along by the hook of its own weapon.</summary>
 public class OwnerMoveByWeaponPartAction : CharacterAction
 {
     IAnimation? myTrack;

@@ -67,7 +67,7 @@ public sealed class FallAction : BaseAction
         if (Character == MeManager.MainCharacter && FollowCameraController.Instance is { } camera) camera.Pause = hold;
     }
 
-    /// <summary>Inside a hole there is no ground to cast a shadow on.</summary>
+    /// <summary>Shows or hides the object's shadow. Inside a hole there is no ground to cast it on.</summary>
     void SetShadows(bool shown)
     {
         var colour = shown ? GlobalShaderSetting.Instance?.ShadowColor ?? default : default;

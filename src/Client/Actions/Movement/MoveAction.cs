@@ -18,8 +18,8 @@ public class MoveAction : CharacterAction
     {
         var move = (MoveActionEntity)myEntity;
         if (move.UserMove && myCharacter == MeManager.MainCharacter) return;
-        Agent.Move(move.Rush, move.StartPos, Space.NormalizeOrZero(move.Dir), UnlimitedDistance, Formula.Int2Float(move.Speed), move.Acc, move.Dec,
-            move.StartSpd, move.NSpd, move.NDir, move.StartTime, Formula.Int2Float(move.TurnTime));
+        Agent.Move(move.Rush, move.StartPos, Space.NormalizeOrZero(move.Dir), UnlimitedDistance, Formula.Int2Float(move.Speed),
+            move.Acc, move.Dec, move.StartSpd, move.NSpd, move.NDir, move.StartTime, Formula.Int2Float(move.TurnTime));
     }
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)

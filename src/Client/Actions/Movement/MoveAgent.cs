@@ -5,8 +5,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Moves, slides and turns a character. The server and all clients compute the same trajectory from a few parameters. A character that
-/// isn't at its start is corrected, smoothly if the distance is small.
+/// Moves, slides and turns a character. The server and all clients compute the same trajectory from a few parameters. If the character
+/// isn't where the trajectory starts, its position is corrected, smoothly if the distance is small.
 /// </summary>
 public sealed partial class MoveAgent : Component
 {
@@ -16,7 +16,7 @@ public sealed partial class MoveAgent : Component
     /// <summary>Maximum number of steps into which a move is split, whatever speed a server sends.</summary>
     const int MaxSubsteps = 50;
 
-    /// <summary>Distance that a correction may lose to an obstacle before the character is moved past it.</summary>
+    /// <summary>How far an obstacle may block a correction before the character is moved past it.</summary>
     const float MaxBlockedDistance = 0.3f;
 
     const float SlipThroughDist = 1;
@@ -34,13 +34,13 @@ public sealed partial class MoveAgent : Component
 
     public MyCharacter myCharacter;
 
-    /// <summary>If set, the character also collides with objects that the map doesn't know.</summary>
+    /// <summary>
+    /// Replaces <see cref="myNavAgent"/> if set, so that the character also collides with objects that aren't part of the map.
+    /// </summary>
     public CharacterController? myCharacterController;
     public NavAgent myNavAgent;
 
-    /// <summary>
-    /// Distances from the expected position above which the character is corrected: smoothly above the first, immediately above the second.
-    /// </summary>
+    /// <summary>Distances from the expected position above which the character is corrected smoothly or immediately.</summary>
     public float mySmoothFixDist = 0.1f, myImmediaFixDist = 1;
 
     /// <summary>Speed of smooth corrections, in units per second.</summary>
@@ -61,7 +61,7 @@ public sealed partial class MoveAgent : Component
     public bool myMoving { get; set; }
     public bool mySliding { get; set; }
 
-    // Parameters of the current move, as sent in its action entity. In the integers, 10000 stands for 1.
+    // Parameters of the current move, as sent in its action entity. The integers are fixed-point numbers: 10000 means 1.
 
     public int myAcc { get; private set; }
     public int myDec { get; private set; }
@@ -134,7 +134,7 @@ public sealed partial class MoveAgent : Component
         if (myMoving) Stop(myCharacter.Obj.Position, allowSlide: false);
     }
 
-    /// <summary>Called when the character has been placed elsewhere, where an earlier correction is meaningless.</summary>
+    /// <summary>Called when the character has been placed elsewhere, because its current correction no longer applies there.</summary>
     public void CancelCorrection() => myFixDist = 0;
 
     /// <summary>Lets the current motion slide to a stop.</summary>
@@ -147,7 +147,7 @@ public sealed partial class MoveAgent : Component
     }
 
     /// <param name="velocity">The initial velocity.</param>
-    /// <param name="deceleration">The deceleration; 10000 stands for one unit per second squared.</param>
+    /// <param name="deceleration">10000 means one unit per second squared.</param>
     public void Slide(Vector3 startPos, Vector3 velocity, int deceleration)
     {
         if (myMoving) Stop(startPos, false);
@@ -178,7 +178,7 @@ public sealed partial class MoveAgent : Component
     {
         if (myFixDist > 0.01f) ApplyCorrection();
         if (!myMoving && !mySliding) return;
-        // Moves by differences instead of to absolute positions, so that a correction also shifts the rest of the trajectory.
+        // Move by differences instead of to absolute positions, so that a correction also shifts the rest of the trajectory.
         myMoveTime += Time.Delta;
         var displacement = trajectory.DisplacementAt(myMoveTime);
         var step = displacement - myPreviousPos;
@@ -202,8 +202,8 @@ public sealed partial class MoveAgent : Component
         if (Vector3.Dot(myCharacter.Obj.Position - from, myFixDir) >= step / 2) return;
         myBlockedDist += step;
         if (myBlockedDist < MaxBlockedDistance) return;
-        // The server let the character pass what blocks it here. If it is moving and close enough, it slips through the obstacle; otherwise
-        // it is placed behind it.
+        // On the server, the character passed the obstacle that blocks it here. If it is moving and close enough, move it through the
+        // obstacle; otherwise place it behind the obstacle.
         if (myFixDist < SlipThroughDist && (myMoving || mySliding)) myCharacter.Obj.Position = from + myFixDir * step;
         else myCharacter.SetPosition(myNavAgent.Nearest(from + myFixDir * (myFixDist + myBlockedDist)));
     }
@@ -213,7 +213,7 @@ public sealed partial class MoveAgent : Component
     {
         var offset = startPos - myCharacter.Obj.Position;
         var distance = offset.Length();
-        // The rest of an earlier correction would lead the character away again.
+        // Cancel any earlier correction, which would move the character away again.
         CancelCorrection();
         if (distance > myImmediaFixDist)
         {
@@ -281,13 +281,13 @@ public sealed partial class MoveAgent : Component
             UpdateAreas();
             game.OnNavMaskUpdated += UpdateAreas;
         }
-        // Only ever disables: after a reconnect, a ride or flight may have disabled movement already.
+        // Never enable movement here: after a reconnect, a ride or flight may have disabled it already.
         if (!CanBeMoved()) myNavAgent.Enabled = false;
         TryFixOnNav();
         this.Listen(myCharacter.myActionAgent, nameof(ActionAgent.OnActionEnd), ReenableMovement);
     }
 
-    /// <summary>Enables movement when an action that blocked it ends. Actions that ended meanwhile weren't allowed to.</summary>
+    /// <summary>Enables movement when an action that blocked it ends, because earlier requests to enable it were ignored.</summary>
     void ReenableMovement(SceneObject obj, BaseAction? action, bool isBreak)
     {
         if (action != null && immobileActionTypes.Contains(action.myType)) SetMoveEnable(true);
@@ -303,9 +303,9 @@ public sealed partial class MoveAgent : Component
     void TryFixOnNav()
     {
         if (!myNavAgent.IsEnabledInTree() || myNavAgent.IsOnGround) return;
-        // A character that was knocked out in a hole stays down there until it is revived.
+        // Don't move a character that was knocked out in a hole: it stays down there until it is revived.
         if (myCharacter.myCharacterEntity is { Hp: 0 } && myCharacter.Obj.Position.Y < 0) return;
-        // During a correction the character may be inside an obstacle, which is no error.
+        // During a correction, the character may be inside an obstacle, which isn't an error.
         if (myFixDist <= 0.01f) LogUtils.Error($"TryFixOnNav, pre pos: {myCharacter.Obj.Position}");
         myCharacter.Obj.Position = myNavAgent.Nearest(myCharacter.Obj.Position);
         LogUtils.Info($"    fix pos: {myCharacter.Obj.Position}");
@@ -313,8 +313,8 @@ public sealed partial class MoveAgent : Component
     }
 
     /// <summary>
-    /// Enables or disables movement. Code that positions the character itself disables it meanwhile. It can't be enabled while the
-    /// character is knocked out, carried, falling or out of play.
+    /// Enables or disables movement. Code that positions the character itself must disable it first. Requests to enable it are ignored
+    /// while the character is knocked out, carried, falling or out of play.
     /// </summary>
     public void SetMoveEnable(bool enable)
     {

@@ -39,7 +39,7 @@ public class RidePlaneAction : BaseAction
         else if (!plane.IsAlive()) LogUtils.Error("MyPlane_OnPosUpdated, myPlane is null");
         else
         {
-            // The rider counts as being where the plane is. The seat and the rotation towards the camera are only visual.
+            // In the match, the rider is at the plane's position. The seat and the rotation towards the camera are only visual.
             (myObject.Obj.Position, myObject.Obj.Rotation) = (plane.GetSeatPosition(seat), Space.Rotation(0, 180, 0));
             if (myObject == MeManager.MainCharacter) Watch(plane.myDeck);
         }
@@ -57,7 +57,7 @@ public class RidePlaneAction : BaseAction
             // The rider leaves at the plane's current position, and its body falls there from the seat.
             myPlane.UpdatePos();
             var landingPos = myPlane.Obj.Position;
-            // There may be a wall. The server soon sends where the rider lands.
+            // There may be a wall, so use the nearest walkable position until the server sends where the rider lands.
             if (myObject is MyCharacter rider) landingPos = rider.myMoveAgent.myNavAgent.Nearest(landingPos);
             (myObject.Obj.Position, myObject.Obj.Rotation) = (landingPos, myPlane.Obj.Rotation);
             if (!myActionAgent.IsRebuilding) myObject.Obj.FindInChildren<BodyMotion>()?.Drop(myPlane.GetSeatPosition(seat));

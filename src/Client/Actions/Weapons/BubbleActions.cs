@@ -77,7 +77,7 @@ public class BubbleFlyAction : BaseAction, IPositionAction
 
 public class BubbleNormalAction : BaseAction;
 
-/// <summary>A character is inside. The bubble is hidden, because the character's status shows a larger one around it.</summary>
+/// <summary>Hides the bubble while a character is inside, because the character's status shows a larger one around it.</summary>
 public class BubbleCoverAction : BaseAction
 {
     protected override void StartImpl() => (myObject as Bubble)?.SetVisible(false, VisibleFlag.HIDE);

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-// What a character does with weapons. The action entities change the state of the match.
+// Actions of characters that handle weapons. The action entities change the state of the match.
 
 public class ArmWeaponAction : CharacterAction
 {
@@ -14,12 +14,12 @@ public class ArmWeaponAction : CharacterAction
     {
         myCharacter!.myEquipAgent.myWeapon = weapon;
         myCharacter.myAnimationController.UpdateWeaponPostfix();
-        // The weapon's size in this hand was only computed after it had been attached.
+        // The weapon was attached before its size in this hand was known, so update the size now.
         weapon?.UpdateScale(force: false, immediate: myActionAgent.IsRebuilding);
     }
 }
 
-/// <summary>The character has put away a second weapon.</summary>
+/// <summary>The character carries a second weapon, which is put away.</summary>
 public class SpareWeaponAction : CharacterAction
 {
     protected override void StartImpl() =>
@@ -74,7 +74,7 @@ public class WeaponChargeAction : CharacterAction
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
-        // The next charge takes over the properties.
+        // Keep the properties if another charge follows, because it takes them over.
         if (nextAction?.myType == MyActionType.WeaponCharge) return;
         myCharacter!.myCharacterEntity!.RemoveActionProp(((WeaponChargeActionEntity)myEntity).PropCookie);
     }

@@ -12,8 +12,8 @@ static class TrackPath
 
     /// <param name="track">Null for a straight line.</param>
     /// <param name="covered">The distance covered so far.</param>
-    /// <param name="totalLength">The length of the whole path.</param>
-    public static (Vector3 Pos, Quaternion Rot) GetPose(this IAnimation? track, Vector3 start, Quaternion rot, float covered, float totalLength)
+    public static (Vector3 Pos, Quaternion Rot) GetPose(
+        this IAnimation? track, Vector3 start, Quaternion rot, float covered, float totalLength)
     {
         if (track == null || totalLength <= 0) return (start + Space.ToDirection(rot) * MathF.Min(covered, totalLength), rot);
         var scale = totalLength / Length;

@@ -3,7 +3,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Base class for actions of a weapon. The action entities link a weapon to its holder; these classes only show it.</summary>
+/// <summary>
+/// Base class for actions of a weapon. The action entities link the weapon to its holder; these classes only show the result.
+/// </summary>
 public abstract class WeaponAction : BaseAction
 {
     protected Weapon myWeapon => (Weapon)myObject;
@@ -15,7 +17,7 @@ public abstract class WeaponAction : BaseAction
     {
         var obj = myWeapon.Obj;
         obj.SetParent(null, keepWorld: true);
-        if (myEndInfo is PosActionEndInfo place) (obj.Position, obj.Rotation) = (place.Pos, place.Rot);
+        if (myEndInfo is PosActionEndInfo end) (obj.Position, obj.Rotation) = (end.Pos, end.Rot);
         else myWeapon.Drop(obj.Position, (holder.OrNull()?.Obj ?? obj).Rotation);
     }
 }

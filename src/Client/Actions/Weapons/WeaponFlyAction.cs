@@ -12,8 +12,8 @@ namespace Client;
 public class WeaponFlyAction : WeaponAction, IPositionAction
 {
     /// <summary>
-    /// Milliseconds after the landing in which the server sends the final position. If it has sent something later but no position, the
-    /// weapon stays where it is. Server time is compared, because on a stalled connection the position may still arrive.
+    /// How long to wait after the landing for the server's final position, in milliseconds. After that, the weapon stays where it is.
+    /// Measured in server time, because on a stalled connection the position may still arrive.
     /// </summary>
     const int LandingTimeoutMs = 1500;
 
@@ -51,9 +51,9 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
     /// <returns>Whether the weapon has covered its distance.</returns>
     bool Fly()
     {
-        var (pos, rot, isOver) = myWeaponFlyEntity.StateAt((float)(Time.Seconds - startTime));
+        var (pos, rot, completed) = myWeaponFlyEntity.StateAt((float)(Time.Seconds - startTime));
         (myWeapon.Obj.Position, myWeapon.Obj.Rotation) = (pos, rot);
-        return isOver;
+        return completed;
     }
 
     void OnHit(int sourceId, int targetId, int skillId, int skillClassId, int hitIndex,
@@ -64,11 +64,11 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
     }
 
     /// <summary>Drops the weapon before the server has sent its final position.</summary>
-    void Land(Vector3 place)
+    void Land(Vector3 position)
     {
         landingTime = TimeManager.Instance.GetTime();
         EndEffects();
-        myWeapon.Drop(place, myWeaponFlyEntity.Rot);
+        myWeapon.Drop(position, myWeaponFlyEntity.Rot);
     }
 
     /// <summary>Continues the flight from another position and over another distance.</summary>

@@ -5,7 +5,7 @@ using Engine;
 
 namespace Client;
 
-// Where a weapon is: in a hand, put away, aimed, or dropping to the ground.
+// These actions determine where a weapon is, for example in a hand, put away or dropping to the ground.
 
 public class WeaponArmedAction : WeaponAction
 {
@@ -159,12 +159,10 @@ public class WeaponCoverAction : WeaponAction
     }
 }
 
-/// <summary>The weapon falls out of another object.</summary>
+/// <summary>The weapon enters the match by falling out of another object.</summary>
 public class WeaponDropAction : WeaponAction
 {
-    /// <summary>
-    /// The weapon enters the match with this action. Clients that receive it later than this show it already on the ground.
-    /// </summary>
+    /// <summary>Clients that receive the action later than this show the weapon already on the ground.</summary>
     const float MaxDelaySeconds = 1;
 
     protected override void StartImpl()

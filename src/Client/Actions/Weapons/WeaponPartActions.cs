@@ -7,7 +7,7 @@ namespace Client;
 
 // A part of a weapon is launched: a fist on a spring, a ball on a string. The server decides when it flies, sticks and returns.
 
-/// <summary>Base class of these actions. While one of them runs, the part is detached from the weapon.</summary>
+/// <summary>Base class for these actions. While one of them runs, the part is detached from the weapon.</summary>
 public abstract class WeaponPartAction : WeaponAction, IWeaponPartPosAction
 {
     SceneObject? myFlyPart;
@@ -17,7 +17,7 @@ public abstract class WeaponPartAction : WeaponAction, IWeaponPartPosAction
 
     protected float Elapsed => TimeManager.Instance.CalcTimeElapsed(myEntity.StartTime);
 
-    /// <param name="effect">ID of the effect that connects part and weapon while the action lasts; none below 1.</param>
+    /// <param name="effect">ID of the effect that connects part and weapon while the action lasts; 0 or less for none.</param>
     protected void Detach(int effect)
     {
         myFlyPart = myWeapon.myFlyPart;
@@ -43,7 +43,7 @@ public abstract class WeaponPartAction : WeaponAction, IWeaponPartPosAction
 
     public override void ClearOnDestroy() => myWeapon.ResetFlyPart();
 
-    /// <summary>Whether another of these actions continues with the part.</summary>
+    /// <summary>Whether another of these actions keeps the part detached.</summary>
     protected virtual bool IsPartStillDetached() => false;
 }
 
@@ -98,7 +98,7 @@ public class WeaponPartFlyTraceAction : WeaponPartFlyAction
 public class WeaponPartBackAction : WeaponPartAction
 {
     IAnimation? myTrack;
-    float length;
+    float returnSeconds;
 
     WeaponPartBackActionEntity myBackEntity => (WeaponPartBackActionEntity)myEntity;
 
@@ -107,7 +107,7 @@ public class WeaponPartBackAction : WeaponPartAction
         var back = myBackEntity;
         DebugUtils.AssertPositive(back.Speed, nameof(back.Speed));
         myTrack = back.TrackName != "" ? AnimationManager.Instance.GetAnimationData(back.TrackName) : null;
-        length = back.GetDuration(myWeapon.myWeaponEntity!) - back.StartDelay;
+        returnSeconds = back.GetDuration(myWeapon.myWeaponEntity!) - back.StartDelay;
         Detach(back.EffectId);
         if (myWeapon.myOwner is { } owner) TriggerManager.Instance?.ExecuteTrigger(back.SourceTriggerId, owner.Obj, null);
     }
@@ -115,7 +115,7 @@ public class WeaponPartBackAction : WeaponPartAction
     public override Vector3 GetPartPos()
     {
         var (from, to) = (myBackEntity.StartPos, myWeapon.FlyPartHome);
-        var progress = length <= 0 ? 1 : Math.Clamp((Elapsed - myBackEntity.StartDelay) / length, 0, 1);
+        var progress = returnSeconds <= 0 ? 1 : Math.Clamp((Elapsed - myBackEntity.StartDelay) / returnSeconds, 0, 1);
         if (myTrack == null) return Vector3.Lerp(from, to, progress);
         myTrack.Sample(progress * myTrack.GetTotalTime(), out var pos, out _, out _);
         return to + Space.Rotate(GetPartRot(), pos) * Vector3.Distance(from, to) / TrackPath.Length;

@@ -13,8 +13,8 @@ public sealed class CancelSkillRegion : DelayedShow
     public float myRegionRadius;
 
     /// <summary>
-    /// Raised when the finger enters or leaves the area. If it is lifted inside, the button is released first and <see cref="Canceled"/> is
-    /// still set.
+    /// Raised when the finger enters or leaves the area. If it is lifted inside the area, the button reports its release first, while
+    /// <see cref="Canceled"/> is still set.
     /// </summary>
     public event Action<bool>? OnSkillCancelStateChanged;
 

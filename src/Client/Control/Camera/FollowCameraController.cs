@@ -25,15 +25,15 @@ public sealed class FollowCameraController : Component
 
     public Camera myCamera;
 
-    /// <summary>One setting for each faction that the player can belong to; the last one serves all further ones.</summary>
+    /// <summary>Settings by the player's faction. Factions beyond the end of the list use the last setting.</summary>
     public List<CameraSetting> mySettingList = [];
 
-    /// <summary>Seconds in which the camera moves smoothly to another position, and to another distance.</summary>
+    /// <summary>Duration of a smooth change of position or distance, in seconds.</summary>
     public float mySmoothMoveTime = 0.5f, myDistMoveTime = 0.5f;
 
     public static FollowCameraController? Instance { get; private set; }
 
-    /// <summary>Raised when another object is observed; null stands for the local player's character.</summary>
+    /// <summary>Raised when another object is observed; null means the local player's character.</summary>
     public event Action<SceneObject?>? OnObserve;
 
     public event Action? OnInit;
@@ -71,7 +71,7 @@ public sealed class FollowCameraController : Component
         if (Instance == this) Instance = null;
     }
 
-    void UpdateCharacter(MyCharacter? before, MyCharacter? now)
+    void UpdateCharacter(MyCharacter? previous, MyCharacter? current)
     {
         UpdateSetting();
         myFollow = MeManager.MainCharacter?.Obj;
@@ -97,7 +97,7 @@ public sealed class FollowCameraController : Component
 
     public void StopObserve() => Observe(null, null);
 
-    /// <summary>Uses the setting of the player's faction. Outside a match the player has none.</summary>
+    /// <summary>Uses the setting of the player's faction. Does nothing outside a match, where the player has none.</summary>
     public void UpdateSetting()
     {
         var side = MeManager.Faction;

@@ -5,7 +5,7 @@ using Common;
 namespace Client;
 
 /// <summary>A button that is held, by key or on the screen, and the aim of its skill.</summary>
-sealed class HeldButton(DragSkillButton button, CancelSkillRegion? region, SkillInfo skill, Weapon? weapon, double due)
+sealed class HeldButton(DragSkillButton button, CancelSkillRegion? region, SkillInfo skill, Weapon? weapon, double visibleFrom)
 {
     /// <summary>Running direction when the player last chose a target.</summary>
     Vector3 chosenDir;
@@ -20,15 +20,13 @@ sealed class HeldButton(DragSkillButton button, CancelSkillRegion? region, Skill
     public Weapon? Weapon => weapon;
 
     /// <summary>Time from which the indicator is visible.</summary>
-    public double VisibleFrom { get; set; } = due;
+    public double VisibleFrom { get; set; } = visibleFrom;
     public SkillArea HitArea { get; private set; }
 
     /// <summary>The aim that the indicator has last shown; null if it hasn't been visible yet.</summary>
     public Aim? Aim { get; set; }
 
-    /// <summary>
-    /// Creates an auto-aim that keeps the target shown so far, until the player runs in another direction to choose a new one.
-    /// </summary>
+    /// <summary>Creates an auto-aim that keeps the current target until the player runs in another direction to choose a new one.</summary>
     /// <param name="dir">The running direction; zero when standing.</param>
     public AutoAim CreateAutoAim(CollisionMap? walls, Vector3 dir)
     {
@@ -44,6 +42,6 @@ sealed class HeldButton(DragSkillButton button, CancelSkillRegion? region, Skill
 }
 
 /// <param name="Offset">Vector from the toy to the point where the skill hits.</param>
-/// <param name="Position">That point in the world.</param>
+/// <param name="Position">The same point in world coordinates.</param>
 /// <param name="Enemy">The targeted enemy, if any.</param>
 readonly record struct Aim(SkillInfo Skill, Vector3 Offset, Vector3 Position, CharacterEntity? Enemy);

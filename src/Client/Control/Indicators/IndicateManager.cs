@@ -13,14 +13,16 @@ public sealed class IndicateManager : GameUIBase
 {
     readonly List<HeldButton> heldButtons = [];
     readonly List<SkillIndicate> indicators = [];
-    HeldButton? shown, released;
+    HeldButton? shownButton, releasedButton;
     Routine? hideRoutine;
-    bool mySkillStart, myDelayHiding, isStale;
+    bool mySkillStart, myDelayHiding, isHitAreaStale;
 
     public SceneObject myRangeSmallIndicate, myRangeLargeIndicate, myArrowIndicate, myConeIndicate, myTrackIndicatePrefab;
 
-    /// <summary>Names of custom indicators and, in the same order, their templates.</summary>
+    /// <summary>Names of the custom indicators.</summary>
     public List<string> myCustomIndicateNames = [];
+
+    /// <summary>Templates of the custom indicators, in the order of their names.</summary>
     public List<SceneObject> myCustomIndicatePrefabs = [];
 
     /// <summary>Seconds that a button must be held before its indicator appears. Dragging shows it immediately.</summary>
@@ -47,7 +49,7 @@ public sealed class IndicateManager : GameUIBase
         if (now == null) return;
         this.Listen(now.myActionAgent, nameof(ActionAgent.OnActionStart), ActionStarted);
         this.Listen(now.myActionAgent, nameof(ActionAgent.OnActionEnd), ActionEnded);
-        this.Listen(now.myCharacterEntity!, nameof(CharacterEntity.OnPropUpdated), () => { isStale = true; });
+        this.Listen(now.myCharacterEntity!, nameof(CharacterEntity.OnPropUpdated), () => { isHitAreaStale = true; });
     }
 
     // ---- held buttons
@@ -64,12 +66,12 @@ public sealed class IndicateManager : GameUIBase
 
     void AddHeldButton(int skillId, DragSkillButton btn, CancelSkillRegion? region, float delay)
     {
-        // The indicator of the previous skill may still be waiting to disappear.
+        // Hide the previous skill's indicator now, in case it is still waiting to disappear.
         if (myDelayHiding) HideIndicate(force: true);
         heldButtons.RemoveAll(other => other.Button == btn);
-        released = null;
+        releasedButton = null;
         if (MeManager.MainCharacterEntity is not { } me || SkillInfo.Find(skillId) is not { } skill) return;
-        var weapon = me.CharacterInfo.SkillList.Contains(skillId) ? null : Weapon;
+        var weapon = me.CharacterInfo.SkillList.Contains(skillId) ? null : HeldWeapon;
         var press = new HeldButton(btn, region, skill, weapon, Time.Seconds + delay);
         press.UpdateHitArea(me);
         if (press.HitArea.Shape != SkillAreaShape.None) heldButtons.Add(press);
@@ -78,24 +80,24 @@ public sealed class IndicateManager : GameUIBase
     /// <summary>Returns the aim of a button that is held or was just released; null if its indicator was never visible.</summary>
     internal Aim? GetAim(DragSkillButton? button)
     {
-        var press = released?.Button == button ? released : heldButtons.Find(press => press.Button == button);
+        var press = releasedButton?.Button == button ? releasedButton : heldButtons.Find(press => press.Button == button);
         return press?.Aim;
     }
 
-    static Weapon? Weapon => MeManager.MainCharacter?.myEquipAgent.myWeapon;
+    static Weapon? HeldWeapon => MeManager.MainCharacter?.myEquipAgent.myWeapon;
 
     // ---- showing
 
     protected override void LateFrame()
     {
         if (myDelayHiding || MeManager.MainCharacter is not { } me) return;
-        heldButtons.RemoveAll(static press => press.Weapon != null && press.Weapon != Weapon);
+        heldButtons.RemoveAll(static press => press.Weapon != null && press.Weapon != HeldWeapon);
         var last = heldButtons.FindLast(static press => press.VisibleFrom <= Time.Seconds);
-        if (last != shown || isStale && last != null)
+        if (last != shownButton || isHitAreaStale && last != null)
         {
             last?.UpdateHitArea(me.myCharacterEntity!);
             RebuildIndicators(last);
-            isStale = false;
+            isHitAreaStale = false;
         }
         if (last != null) Follow(me, last);
     }
@@ -105,7 +107,7 @@ public sealed class IndicateManager : GameUIBase
         foreach (var old in indicators)
             if (old.IsAlive()) old.Obj.Destroy();
         indicators.Clear();
-        shown = press;
+        shownButton = press;
         if (press == null) return;
         var area = press.HitArea;
         var name = IndicateInfoManager.Instance.FindForSkill(press.Skill.ClassId)?.IndicateName ?? "";
@@ -119,7 +121,9 @@ public sealed class IndicateManager : GameUIBase
         switch (area.Shape)
         {
             case SkillAreaShape.Disc: CreateIndicator(myRangeSmallIndicate, area.Ahead + area.Length / 2, radius, radius); break;
-            case SkillAreaShape.Line: CreateIndicator(myArrowIndicate, StartOf(area), area.Width, area.End - StartOf(area)); break;
+            case SkillAreaShape.Line:
+                CreateIndicator(myArrowIndicate, GetLineStart(area), area.Width, area.End - GetLineStart(area));
+                break;
             case SkillAreaShape.Cone: CreateIndicator(myConeIndicate, area.Ahead, area.Width, area.Length); break;
             default:
                 CreateIndicator(myRangeSmallIndicate, 0, radius, radius);
@@ -130,12 +134,12 @@ public sealed class IndicateManager : GameUIBase
     }
 
     /// <summary>Returns where the indicator of a line starts: the part inside the toy isn't shown.</summary>
-    static float StartOf(SkillArea line) => MathF.Max(0, line.Ahead);
+    static float GetLineStart(SkillArea line) => MathF.Max(0, line.Ahead);
 
     void CreateIndicator(SceneObject template, float ahead, float width, float length)
     {
         var indicator = template.Copy(null, copy => copy.LocalPosition = MeManager.MainCharacter!.Obj.Position).Get<SkillIndicate>()!;
-        if (shown!.Region is { } region) indicator.Init(region);
+        if (shownButton!.Region is { } region) indicator.Init(region);
         indicator.SetOffset(new(0, 0, ahead));
         indicator.SetScale(new(width, 1, length));
         indicators.Add(indicator);
@@ -172,7 +176,7 @@ public sealed class IndicateManager : GameUIBase
         // Walls shorten the range.
         if (press.StopsAtWalls && area.Shape is SkillAreaShape.Line or SkillAreaShape.Throw)
             range = walls?.Raycast(position, dir, range, MeManager.MainGame!.NavMask) ?? range;
-        if (area.Shape == SkillAreaShape.Line) indicators[0].SetScale(new(area.Width, 1, MathF.Max(0.01f, range - StartOf(area))));
+        if (area.Shape == SkillAreaShape.Line) indicators[0].SetScale(new(area.Width, 1, MathF.Max(0.01f, range - GetLineStart(area))));
         // A throw lands at the end of its path.
         if (area.Shape == SkillAreaShape.Throw) aimVector = dir * Math.Clamp(range, 0.1f, area.End - area.Width / 2);
 
@@ -206,11 +210,11 @@ public sealed class IndicateManager : GameUIBase
     /// <param name="btn">The released button; null for all buttons.</param>
     public void HideIndicate(bool force, DragSkillButton? btn = null)
     {
-        released = heldButtons.Find(press => press.Button == btn);
+        releasedButton = heldButtons.Find(press => press.Button == btn);
         heldButtons.RemoveAll(press => btn == null || press.Button == btn);
-        if (btn != null && shown?.Button != btn) return;
+        if (btn != null && shownButton?.Button != btn) return;
         hideRoutine?.Stop();
-        var hideDelay = force ? 0 : GetHideDelay(shown);
+        var hideDelay = force ? 0 : GetHideDelay(shownButton);
         if (hideDelay == 0)
         {
             (mySkillStart, myDelayHiding) = (false, false);
@@ -225,14 +229,14 @@ public sealed class IndicateManager : GameUIBase
     /// <summary>Returns how many seconds the indicator stays after its skill has started; 0 if it disappears immediately.</summary>
     float GetHideDelay(HeldButton? press)
     {
-        // Another held button gets its indicator back immediately.
+        // If another button is held, hide this indicator immediately, so that the other one returns.
         if (press == null || heldButtons.Count > 0 || press.Region?.Canceled == true) return 0;
         var delay = IndicateInfoManager.Instance.FindForSkill(press.Skill.ClassId)?.DelayHide ?? 0;
         return delay != 0 && indicators[0].CanDoSkill ? delay : 0;
     }
 
     /// <summary>
-    /// Hides the indicator some time after its skill has started. If the server refuses the skill, it is hidden after a second.
+    /// Hides the indicator some time after its skill has started. If the server rejects the skill, it is hidden after a second.
     /// </summary>
     IEnumerator HideAfterStart(float delay)
     {
@@ -249,7 +253,7 @@ public sealed class IndicateManager : GameUIBase
         if (FindHeldButton(action) is { } press) press.VisibleFrom = Time.Seconds;
     }
 
-    /// <summary>Hides the indicator but keeps the button: if a stun has ended the skill, it starts again automatically.</summary>
+    /// <summary>Hides the indicator but keeps the button, because a skill that was ended by a stun starts again automatically.</summary>
     void ActionEnded(SceneObject obj, BaseAction? action, bool isBreak)
     {
         if (FindHeldButton(action) is { } press) press.VisibleFrom = double.PositiveInfinity;

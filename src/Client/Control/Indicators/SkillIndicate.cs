@@ -12,7 +12,7 @@ public sealed class SkillIndicate : Component
     /// <summary>The object whose position and scale define the shape.</summary>
     public SceneObject myRoot;
 
-    /// <summary>The look for usable skills, then the other one.</summary>
+    /// <summary>Visuals for a usable and an unusable skill, in this order.</summary>
     public SceneObject[] myIndicate = [];
 
     public List<AimTrajectory> myWays = [];

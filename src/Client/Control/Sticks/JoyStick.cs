@@ -10,8 +10,10 @@ public sealed class JoyStick : Component, IPointerDown, IPointerUp, IDrag
 {
     const int FollowMode = 1;
 
-    /// <summary>The base, its knob, and the mark that shows the direction.</summary>
-    public SceneObject myBackground, myButton, myDirection;
+    public SceneObject
+        myBackground, // the base
+        myButton, // the knob
+        myDirection; // the mark that shows the direction
 
     /// <summary>Resting position of the base.</summary>
     public SceneObject myDefaultPos;
@@ -19,14 +21,14 @@ public sealed class JoyStick : Component, IPointerDown, IPointerUp, IDrag
     /// <summary>Maximum distance of the knob from the centre.</summary>
     public float myRadiusView = 80;
 
-    /// <summary>Distance from which the base follows the finger, for fixed and for dynamic joysticks.</summary>
+    /// <summary>Distance from which the base follows the finger, depending on the type of joystick.</summary>
     public float myFixedRadius = 100000, myDynamicRadius = 160;
 
     bool myDown;
 
     public event Action<SceneObject>? OnJoyStickStart, OnJoyStickEnd;
 
-    /// <summary>Raised with the finger's offset from the centre, however long that is.</summary>
+    /// <summary>Raised with the finger's offset from the centre, which may be longer than the joystick's radius.</summary>
     public event Action<SceneObject, Vector2>? OnJoyStick;
 
     public float myRadius { get; private set; } = 160;
@@ -55,7 +57,6 @@ public sealed class JoyStick : Component, IPointerDown, IPointerUp, IDrag
         return new(point.X, point.Y);
     }
 
-    /// <summary>Limits the length of an offset to a radius.</summary>
     internal static Vector2 ClampToRadius(Vector2 offset, float radius) =>
         offset.Length() > radius ? Vector2.Normalize(offset) * radius : offset;
 

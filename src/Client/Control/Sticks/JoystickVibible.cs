@@ -4,8 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Hides the joystick while it would have no effect: when the local player has no character, or it is still appearing or out of play, or
-/// the match is over.
+/// Hides the joystick while it would have no effect: when the local player has no character, while the character is still appearing or out
+/// of play, and after the match.
 /// </summary>
 public sealed class JoystickVibible : GameUIBase
 {
@@ -23,7 +23,7 @@ public sealed class JoystickVibible : GameUIBase
         this.StopListening(previous?.myActionAgent);
         if (now?.myActionAgent is { } actions)
         {
-            // It may be the same character as before.
+            // It may be the same character as before, so remove the old listeners first.
             this.StopListening(actions);
             this.Listen(actions, nameof(actions.OnActionStart), ActionStarted);
             this.Listen(actions, nameof(actions.OnActionEnd), ActionEnded);

@@ -4,7 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Fades the joystick while the player moves by keyboard, so that its corner isn't covered. It returns when the pointer is over it.
+/// Fades the joystick while the player moves by keyboard, so that it doesn't cover its corner of the screen. It returns when the pointer is
+/// over it.
 /// </summary>
 public sealed class KeyboardFader : Component
 {

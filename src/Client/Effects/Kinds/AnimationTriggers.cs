@@ -5,8 +5,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Controls the animator of the effect's source. State names of characters are adapted to their current posture. Of the exclusive triggers
-/// only one runs on an object: a new one ends the previous one, which then leaves the animator alone.
+/// Controls the animator of the effect's source. State names of characters are adapted to their current posture. Only one exclusive trigger
+/// runs on each object: a new one ends the previous one, which then leaves the animator alone.
 /// </summary>
 public abstract class AnimatorTrigger : BaseTrigger
 {
@@ -47,8 +47,8 @@ public abstract class AnimatorTrigger : BaseTrigger
     protected void ReturnToState(string state, bool inPosture, int layer, AnimatorTrigger? successor)
     {
         if (state == "" || successor?.playedLayer == layer) return;
-        var now = myAnimator!.IsFading(layer) ? myAnimator.Next(layer) : myAnimator.Current(layer);
-        if (playedState != "" && now.Name != playedState) return;
+        var currentState = myAnimator!.IsFading(layer) ? myAnimator.Next(layer) : myAnimator.Current(layer);
+        if (playedState != "" && currentState.Name != playedState) return;
         var isPosed = inPosture && layer == 0 && state == "idle";
         if (isPosed && mySourceCharacter is { } character) state = character.myAnimationController.AnimName(state);
         if (myAnimator.HasState(state, layer)) myAnimator.CrossFade(state, DefaultFadeSeconds, layer);
@@ -229,18 +229,18 @@ public sealed class HitStopTrigger : BaseTrigger
     IEnumerator FreezePose(MyCharacter toy, float delay)
     {
         if (delay > 0) yield return Wait.Seconds(delay);
-        Move(toy, false);
+        SetAnimatorEnabled(toy, false);
         yield return Wait.Seconds(myTime);
-        Move(toy, true);
+        SetAnimatorEnabled(toy, true);
     }
 
     protected override void WhenDisabled()
     {
-        Move(mySourceCharacter, true);
-        Move(myTargetCharacter, true);
+        SetAnimatorEnabled(mySourceCharacter, true);
+        SetAnimatorEnabled(myTargetCharacter, true);
     }
 
-    static void Move(MyCharacter? toy, bool isEnabled)
+    static void SetAnimatorEnabled(MyCharacter? toy, bool isEnabled)
     {
         if (toy.IsAlive()) toy.myAnimationController.myAnimator.Enabled = isEnabled;
     }

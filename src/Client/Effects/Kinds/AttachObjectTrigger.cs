@@ -5,8 +5,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Shows an object as long as the effect lasts, once the effect has been positioned. Its particles and animators use the effect's clock, so
-/// that an effect that is seen late starts part-way.
+/// Shows an object while the effect lasts, once the effect has been positioned. The object's particles and animators follow the effect's
+/// time, so that a late effect starts partway through.
 /// </summary>
 public class AttachObjectTrigger : BaseTrigger
 {
@@ -28,11 +28,15 @@ public class AttachObjectTrigger : BaseTrigger
     public bool myUseTargetTransform;
     public Vector3 myAttachTargetOffset;
 
-    /// <summary>What depends on the gun: how far particles fly, the whole size, or only the width.</summary>
-    public bool myUseGunDistanceScale, myUseGunBulletSizeScale, myUseGunBulletWidthScale;
+    // What the gun's stats scale.
+    public bool
+        myUseGunDistanceScale, // how far particles fly
+        myUseGunBulletSizeScale, // the whole object
+        myUseGunBulletWidthScale; // only its width
 
-    /// <summary>Whether particles scale with their parents, and whether no new ones appear while the effect fades out.</summary>
-    public bool myParticleScale = true, myParticleFadeout = true;
+    public bool
+        myParticleScale = true, // particles scale with their parents
+        myParticleFadeout = true; // no new particles appear while the effect fades out
 
     public SceneObject? myObject { get; set; }
 
@@ -62,7 +66,7 @@ public class AttachObjectTrigger : BaseTrigger
             system.Advance(fastForward * SpeedScale);
         }
         if (fastForward <= 0) return;
-        foreach (var animator in Animators(myObject)) animator.Evaluate(fastForward * SpeedScale);
+        foreach (var animator in GetAnimators(myObject)) animator.Evaluate(fastForward * SpeedScale);
     }
 
     protected virtual void CreateCommonObject()
@@ -74,13 +78,13 @@ public class AttachObjectTrigger : BaseTrigger
         (obj.Position, obj.Rotation) = (Obj.Position, Obj.Rotation);
         if (myUseTargetTransform && myTarget is { } target)
             (obj.Position, obj.Rotation) = (target.Position + Space.Rotate(target.Rotation, myAttachTargetOffset), target.Rotation);
-        obj.LocalScale = ScaleOfShot();
+        obj.LocalScale = GetShotScale();
         obj.Active = true;
         if (myParticleScale) Utils.ParticleScalePrepare(obj);
         adjuster = obj.FindInChildren<EffectRangeAdjuster>();
     }
 
-    Vector3 ScaleOfShot()
+    Vector3 GetShotScale()
     {
         if (Shot is not { } shot) return Vector3.One;
         var size = shot.GunBulletSizeScale;
@@ -88,12 +92,12 @@ public class AttachObjectTrigger : BaseTrigger
         return myUseGunBulletWidthScale ? new(size, size, 1) : Vector3.One;
     }
 
-    List<Animator> Animators(SceneObject obj) => animators ??= obj.FindAllInChildren<Animator>();
+    List<Animator> GetAnimators(SceneObject obj) => animators ??= obj.FindAllInChildren<Animator>();
 
     void ApplySpeed(TriggerInfo info)
     {
         if (!myObject.IsAlive()) return;
-        foreach (var animator in Animators(myObject)) animator.Speed = SpeedScale;
+        foreach (var animator in GetAnimators(myObject)) animator.Speed = SpeedScale;
         foreach (var scaled in scaledObjects ??= myObject.FindAllInChildren<SpeedScaledObj>()) scaled.mySpeedScale = SpeedScale;
     }
 
@@ -124,11 +128,11 @@ public class AttachObjectTrigger : BaseTrigger
     public void OnTriggerEnd()
     {
         TriggerInfo.OnSpeedScaleChanged -= ApplySpeed;
-        if (myObject.IsAlive()) Leave(myObject);
+        if (myObject.IsAlive()) RemoveObject(myObject);
         myObject = null;
     }
 
-    void Leave(SceneObject obj)
+    void RemoveObject(SceneObject obj)
     {
         if (myFadeoutTrigger < 1)
         {

@@ -28,7 +28,7 @@ public sealed class AttachToBoneTrigger : PositionTrigger
     /// <summary>Follows the effect's source rather than its target.</summary>
     public bool myAttachToSource = true;
 
-    /// <summary>Whether to use the position and the direction of the hit, if the effect was given them.</summary>
+    /// <summary>Uses the position or direction of the hit, if the effect was given it.</summary>
     public bool myUseHitPos = true, myUseHitRotation;
 
     public bool myUseGroundHeight;
@@ -101,7 +101,7 @@ public sealed class AttachToBoneTrigger : PositionTrigger
         var pos = hitPos is { } hit ? position - myStartPos + hit : position;
         var rot = hitRotation ?? rotation;
         if (myRotationMask != Vector3.One) rot = Space.Rotation(Space.ToEulerAngles(rot) * myRotationMask);
-        var factor = Factor;
+        var factor = InheritedScale;
         pos += Space.Rotate(rot, myScaleOffset ? myOffset * factor : myOffset);
         Obj.Position = myUseGroundHeight ? Utils.ToGround(pos) : pos;
         Obj.Rotation = rot * Space.Rotation(myRotation);
@@ -109,7 +109,7 @@ public sealed class AttachToBoneTrigger : PositionTrigger
     }
 
     /// <summary>The scale that the effect gets from its skill or its parent.</summary>
-    float Factor
+    float InheritedScale
     {
         get
         {
@@ -122,17 +122,17 @@ public sealed class AttachToBoneTrigger : PositionTrigger
 /// <summary>Moves the effect's source along with the effect.</summary>
 public sealed class AttachSourceTrigger : BaseTrigger
 {
-    bool ended;
+    bool hasEnded;
 
-    /// <summary>What the source takes over from the effect.</summary>
+    /// <summary>Which parts of the effect's transform are copied to its source.</summary>
     public bool myAttachPos = true, myAttachRotation, myAttachScale;
 
     protected override void LateFrame()
     {
         if (mySource.IsAlive()) Place();
-        else if (!ended)
+        else if (!hasEnded)
         {
-            ended = true;
+            hasEnded = true;
             if (myParentSkill is { } skill) LogUtils.Error($"AttachSourceTrigger end, skill = {skill.GetSkillID()}");
             EndAndDestroy();
         }

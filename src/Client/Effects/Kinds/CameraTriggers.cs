@@ -5,26 +5,24 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Controls the camera for a while. Only one trigger controls it at a time; one that was replaced and is still fading out leaves it alone.
+/// Controls the camera for a while. Only one trigger does so at a time: a replaced one leaves the camera alone while it fades out.
 /// </summary>
 public abstract class CameraTrigger : BaseTrigger
 {
-    double start;
-    float length;
-    CameraSetting from = new(), targetSetting = new();
+    double blendStartTime;
+    float blendSeconds;
+    CameraSetting startSetting = new(), targetSetting = new();
     bool isBlending, isFadingOut;
 
-    /// <summary>
-    /// Seconds in which the camera reaches its new setting, and the fraction of them in which it speeds up and slows down.
-    /// </summary>
-    public float myFadeinTime = 2, mySmoothPart = 0.6f;
+    public float
+        myFadeinTime = 2, // seconds in which the camera reaches its new setting
+        mySmoothPart = 0.6f; // fraction of this time in which it speeds up and slows down
 
     protected CameraSetting Current { get; private set; } = new();
 
     static FollowCameraController? FollowCamera => FollowCameraController.Instance.OrNull();
     bool HasCamera => TriggerManager.Instance?.GetMutexTrigger(typeof(CameraDistTrigger)) == this;
 
-    /// <summary>Returns the setting to which the camera moves.</summary>
     protected abstract CameraSetting GetTargetSetting(CameraSetting before);
 
     protected override void WhenStarted()
@@ -45,17 +43,17 @@ public abstract class CameraTrigger : BaseTrigger
 
     void Blend(float seconds)
     {
-        from = Current;
-        start = Time.Seconds;
-        length = seconds;
+        startSetting = Current;
+        blendStartTime = Time.Seconds;
+        blendSeconds = seconds;
         isBlending = true;
     }
 
     protected override void EachFrame()
     {
         if (!isBlending || !HasCamera || FollowCamera is not { } camera) return;
-        var progress = length <= 0 ? 1 : MathUtils.SmoothPercent((float)(Time.Seconds - start) / length, mySmoothPart);
-        camera.myTempSetting = Current = CameraSetting.Lerp(from, isFadingOut ? camera.mySetting : targetSetting, progress);
+        var progress = blendSeconds <= 0 ? 1 : MathUtils.SmoothPercent((float)(Time.Seconds - blendStartTime) / blendSeconds, mySmoothPart);
+        camera.myTempSetting = Current = CameraSetting.Lerp(startSetting, isFadingOut ? camera.mySetting : targetSetting, progress);
         isBlending = isFadingOut || progress < 1;
     }
 
@@ -88,7 +86,7 @@ public sealed class CameraDistTrigger : CameraTrigger
     }
 }
 
-/// <summary>Shakes the camera, less so the farther the effect is from the object that the camera follows.</summary>
+/// <summary>Shakes the camera. The shaking weakens with the effect's distance from the object that the camera follows.</summary>
 public sealed class CameraShakeSimpleTrigger : BaseTrigger
 {
     float myTimeElapsed;

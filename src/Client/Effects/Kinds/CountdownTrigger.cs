@@ -16,8 +16,11 @@ public sealed class CountdownTrigger : BaseTrigger
     /// <summary>In seconds. The code that starts the effect may set it before the first frame.</summary>
     public int myDuration;
 
-    /// <summary>Counts down the skill's delay, the skill's own countdown, or the countdown that runs on the source.</summary>
-    public bool myUseSkillTimeOffset, myUseSkillTime, myUseSourceActionTime;
+    // What to count down instead of myDuration.
+    public bool
+        myUseSkillTimeOffset, // the skill's delay
+        myUseSkillTime, // the skill's own countdown
+        myUseSourceActionTime; // the countdown that runs on the source
 
     public bool myAutoDestroy;
 
@@ -31,10 +34,10 @@ public sealed class CountdownTrigger : BaseTrigger
         var display = myPrefab.Copy(Obj);
         mySetNumberList = display.FindAllInChildren<StringSetter>();
         Utils.ParticleScalePrepare(display);
-        Run(Count(Numbers()));
+        Run(ShowNumbers(GetNumbers()));
     }
 
-    List<int> Numbers()
+    List<int> GetNumbers()
     {
         var start = myUseSkillTimeOffset && Skill != null ? (int)MathF.Round(Skill.TimeOffset) : myDuration;
         List<int>? list = null;
@@ -43,7 +46,7 @@ public sealed class CountdownTrigger : BaseTrigger
             start = Skill?.CountDown ?? start;
             list = Skill?.CountDownList;
         }
-        else if (myUseSourceActionTime && Running is { } running)
+        else if (myUseSourceActionTime && RunningCountdown is { } running)
         {
             start = running.CountDown;
             list = running.CountDownList;
@@ -51,10 +54,11 @@ public sealed class CountdownTrigger : BaseTrigger
         return list is { Count: > 0 } ? list : [.. Enumerable.Range(0, Math.Max(start + 1, 0)).Select(elapsed => start - elapsed)];
     }
 
-    CountDownActionEntity? Running => mySourceCharacter?.myActionAgent.GetAction<CountDownAction>()?.myEntity as CountDownActionEntity;
+    CountDownActionEntity? RunningCountdown =>
+        mySourceCharacter?.myActionAgent.GetAction<CountDownAction>()?.myEntity as CountDownActionEntity;
 
     /// <summary>Shows each number for one second.</summary>
-    IEnumerator Count(List<int> numbers)
+    IEnumerator ShowNumbers(List<int> numbers)
     {
         var ticker = new CountdownTicker();
         foreach (var number in numbers)

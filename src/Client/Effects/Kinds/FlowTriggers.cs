@@ -13,8 +13,10 @@ public sealed class SequenceTrigger : BaseTrigger
     float myTimeElapsed;
     int myIndex;
 
-    /// <summary>Times in seconds and, in the same order, the effects that start then.</summary>
+    /// <summary>Start times of the effects, in seconds.</summary>
     public List<float> myTimeList = [];
+
+    /// <summary>The effects, in the order of their times in <see cref="myTimeList"/>.</summary>
     public List<SceneObject?> myPrefabList = [];
 
     public void OnTriggerFastForward(float seconds) => myTimeElapsed += seconds * SpeedScale;
@@ -49,25 +51,25 @@ public sealed class SequenceTrigger : BaseTrigger
             var started = StartChildEffect(myPrefabList[i], myTimeElapsed - myTimeList[i]);
             if (started?.Get<TriggerInfo>() is not { } info) continue;
             mySubTriggers.Add(info);
-            info.OnDestroyEvent += Ended;
+            info.OnDestroyEvent += EffectEnded;
         }
-        EndIfOver();
+        EndIfCompleted();
     }
 
-    void Ended(TriggerInfo info)
+    void EffectEnded(TriggerInfo info)
     {
         mySubTriggers.Remove(info);
-        EndIfOver();
+        EndIfCompleted();
     }
 
-    void EndIfOver()
+    void EndIfCompleted()
     {
         if (myIndex >= myTimeList.Count && mySubTriggers.Count == 0) EndAndDestroy();
     }
 
     protected override void WhenDestroyed()
     {
-        foreach (var info in mySubTriggers) info.OnDestroyEvent -= Ended;
+        foreach (var info in mySubTriggers) info.OnDestroyEvent -= EffectEnded;
         mySubTriggers.Clear();
     }
 }
@@ -125,7 +127,7 @@ public sealed class DelayBehaviourTrigger : BaseTrigger
     }
 }
 
-/// <summary>Starts another effect when its own one ends.</summary>
+/// <summary>Starts another effect when this one ends.</summary>
 public sealed class EndTrigger : BaseTrigger
 {
     public SceneObject? myTrigger;

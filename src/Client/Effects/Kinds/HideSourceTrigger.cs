@@ -2,7 +2,6 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Hides the effect's source.</summary>
 public sealed class HideSourceTrigger : BaseTrigger
 {
     MyGameObject? myGO;

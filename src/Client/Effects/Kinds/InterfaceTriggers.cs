@@ -29,7 +29,7 @@ public sealed class AttachMiniMapPointTrigger : BaseTrigger
     }
 }
 
-/// <summary>A click on its element sets or clears a red notification dot.</summary>
+/// <summary>Sets or clears a red notification dot when its element is clicked.</summary>
 public sealed class RPClickTrigger : Component
 {
     public RedPointTrigger myTrigger;

@@ -8,7 +8,7 @@ public sealed class TimeToLiveTrigger : BaseTrigger
     float myTimeElapsed;
     bool myFadeout, myEnd;
 
-    /// <summary>In seconds; skills that last longer extend it.</summary>
+    /// <summary>In seconds; scaled with the duration of the skill.</summary>
     public float myTime = 1;
     public float myFadeoutTime;
 
@@ -32,7 +32,7 @@ public sealed class TimeToLiveTrigger : BaseTrigger
     public void OnTriggerEnd() => myEnd = true;
 }
 
-/// <summary>Ends the effect with the action of its skill.</summary>
+/// <summary>Ends the effect when the action of its skill ends.</summary>
 public sealed class EndByParentTrigger : BaseTrigger
 {
     /// <summary>Ends the effect only if the action was interrupted.</summary>
@@ -62,7 +62,7 @@ public sealed class EndByParentTrigger : BaseTrigger
     }
 }
 
-/// <summary>Ends the effect with the one that started it.</summary>
+/// <summary>Ends the effect when the effect that started it is gone.</summary>
 public sealed class EndByParentTriggerTrigger : BaseTrigger
 {
     public bool myImmediately = true;

@@ -9,14 +9,13 @@ public sealed class LinkTrigger : PositionTrigger
 {
     SceneObject? myStartParentObj, myEndParentObj;
 
-    /// <summary>
-    /// Names of the points; see <see cref="TriggerHelper"/>. The first one belongs to the effect's source, the second one to its target.
-    /// </summary>
+    /// <summary>Names of the start point on the effect's source and the end point on its target; see <see cref="TriggerHelper"/>.</summary>
     public string myStartBone = "", myEndBone = "";
     public Vector3 myStartOffset, myEndOffset;
 
-    /// <summary>How far the start is shifted along the link, and how much is added to the length.</summary>
-    public float myStartLengthOffset, myEndLengthOffset;
+    public float
+        myStartLengthOffset, // shifts the start along the link and is added to the length
+        myEndLengthOffset; // only added to the length
 
     /// <summary>Length of the effect before it is stretched.</summary>
     public float myOriginalLinkLength = 10;
@@ -38,8 +37,8 @@ public sealed class LinkTrigger : PositionTrigger
             EndAndDestroy();
             return;
         }
-        var start = PointOf(myStartParentObj, myStartBone, myStartOffset).Place;
-        var toEnd = PointOf(myEndParentObj, myEndBone, myEndOffset).Place - start;
+        var start = PointOf(myStartParentObj, myStartBone, myStartOffset).Position;
+        var toEnd = PointOf(myEndParentObj, myEndBone, myEndOffset).Position - start;
         Obj.Position = start + Space.NormalizeOrZero(toEnd) * myStartLengthOffset;
         var stretch = (toEnd.Length() + myStartLengthOffset + myEndLengthOffset) / myOriginalLinkLength;
         if (stretch > 0.001f)

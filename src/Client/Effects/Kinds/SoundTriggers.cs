@@ -34,7 +34,7 @@ public sealed class SoundTrigger : BaseTrigger
 
     void Play()
     {
-        // The player may come near while a looping sound plays.
+        // Looping sounds start at any distance, because the player may come near while they play.
         var isLooping = myAudioSource!.Loop;
         if (!isLooping && MyAudioListener.Instance is { } listener
             && Vector3.Distance(Obj.Position, listener.Obj.Position) > myAudioSource.Far)
@@ -43,10 +43,10 @@ public sealed class SoundTrigger : BaseTrigger
             return;
         }
         if (myAudioSource.Enabled) myAudioSource.Play();
-        if (!isLooping) Run(EndWhenOver());
+        if (!isLooping) Run(EndWhenCompleted());
     }
 
-    IEnumerator EndWhenOver()
+    IEnumerator EndWhenCompleted()
     {
         yield return Wait.Seconds(1);
         while (myAudioSource!.IsPlaying) yield return Wait.Seconds(0.5f);
@@ -78,12 +78,12 @@ public sealed class CharacterSoundTrigger : BaseTrigger
     }
 }
 
-/// <summary>Shows a text in a speech bubble.</summary>
+/// <summary>Shows a message in a speech bubble.</summary>
 public sealed class SpeekTrigger : BaseTrigger
 {
     const float Seconds = 2;
 
-    /// <summary>Key of the text in the language tables.</summary>
+    /// <summary>Key of the message in the language tables.</summary>
     [TextKey] public string myContent = "";
 
     protected override void WhenStarted() => MyEventManager.FireSpeek(mySource, LanguageManager.Instance.GetText(myContent), Seconds);

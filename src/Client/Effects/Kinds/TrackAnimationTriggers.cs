@@ -20,20 +20,23 @@ public sealed class TrackAnimationTrigger : PositionTrigger
     Vector3? myPrePos;
     Quaternion myTrackRot = Quaternion.Identity;
     float distance, myEndTime, fastForward;
-    bool preEnded, ended;
+    bool preEndStarted, hasEnded;
 
-    /// <summary>
-    /// Where the track starts and where it ends: names of points, as listed in <see cref="TriggerHelper"/>, and offsets relative to them.
-    /// </summary>
+    /// <summary>Names of the points where the track starts and ends; see <see cref="TriggerHelper"/>.</summary>
     public string myBoneName = "", myTargetBoneName = "";
+
+    /// <summary>Offsets relative to these points.</summary>
     public Vector3 myOffset, myTargetOffset;
 
-    /// <summary>Whether the end point belongs to the effect's target.</summary>
+    /// <summary>Whether the end point belongs to the effect's target rather than its source.</summary>
     public bool myTargetOnTriggerTarget;
     public string myAnimationName = "";
 
-    /// <summary>Whether the track is stretched to reach its end point, and whether its width and height grow as well.</summary>
-    public bool myEnableTrackScale = true, myTrackScaleX, myTrackScaleY;
+    public bool
+        myEnableTrackScale = true, // stretches the track to reach its end point
+        myTrackScaleX, // also stretches its width
+        myTrackScaleY; // also stretches its height
+
     public float mySpeed = 1;
 
     /// <summary>Adapts the speed to the distance, so that every flight takes the same time.</summary>
@@ -43,10 +46,9 @@ public sealed class TrackAnimationTrigger : PositionTrigger
     public bool myUseFlyDir = true;
     public bool myTrackFixToGround, myLoop;
 
-    /// <summary>
-    /// Seconds of the track (0 for all of it, negative to continue for ever), and seconds that the effect stays at the end.
-    /// </summary>
-    public float myDuration, myStayTime;
+    public float
+        myDuration, // seconds of the track: 0 for all of it, negative to continue forever
+        myStayTime; // seconds that the effect stays at the end
 
     /// <summary>Moves the track along with the effect's source.</summary>
     public bool myFollowSource;
@@ -105,18 +107,18 @@ public sealed class TrackAnimationTrigger : PositionTrigger
 
     protected override void EachFrame()
     {
-        if (ended || myAnimtion == null) return;
+        if (hasEnded || myAnimtion == null) return;
         var speed = mySpeed * SpeedScale;
         var t = (TimeManager.Instance.CalcTimeElapsed(myTime) + fastForward) * speed;
         Place(myAnimtion, t);
         if (myEndTime <= 0) return;
-        if (myPreEndTrigger != null && !preEnded && myEndTime - t < myPreEndTime * speed)
+        if (myPreEndTrigger != null && !preEndStarted && myEndTime - t < myPreEndTime * speed)
         {
-            preEnded = true;
+            preEndStarted = true;
             StartChildEffect(myPreEndTrigger);
         }
         if (t < myEndTime) return;
-        ended = true;
+        hasEnded = true;
         EndAndDestroy();
     }
 
@@ -129,7 +131,7 @@ public sealed class TrackAnimationTrigger : PositionTrigger
         if (myUseFlyDir)
         {
             var direction = position - (myPrePos ?? position);
-            // An effect that hasn't moved yet faces along the track, even if it is seen late.
+            // Before the effect has moved, face along the track, even if the effect starts late.
             if (t == 0 || myPrePos == null)
             {
                 track.Sample(t + 0.01f, out var next, out _, out _);
@@ -154,7 +156,7 @@ public sealed class TrackAnimationUITrigger : BaseTrigger
     Vector3 myTrackPos, myTrackScale;
     Quaternion myTrackRot;
     float myEndTime;
-    bool ended;
+    bool hasEnded;
 
     /// <summary>Length of the recorded track, which points upwards.</summary>
     public float myStandardLength = 10;
@@ -163,7 +165,7 @@ public sealed class TrackAnimationUITrigger : BaseTrigger
     public float mySpeed = 1;
     public bool myLoop;
 
-    /// <summary>Seconds of the track: 0 for all of it, negative to continue for ever.</summary>
+    /// <summary>Seconds of the track: 0 for all of it, negative to continue forever.</summary>
     public float myDuration;
 
     protected override void WhenStarted()
@@ -177,24 +179,24 @@ public sealed class TrackAnimationUITrigger : BaseTrigger
         }
         myTime = TimeManager.Instance.GetTime();
         myEndTime = myDuration != 0 ? myDuration : myAnimtion.GetTotalTime();
-        myTrackPos = PointOf(mySource, mySourceOffset);
-        var toTarget = PointOf(myTarget, myTargetOffset) - myTrackPos;
+        myTrackPos = GetPoint(mySource, mySourceOffset);
+        var toTarget = GetPoint(myTarget, myTargetOffset) - myTrackPos;
         myTrackRot = toTarget.Length() > Const.Epsilon ? Space.RotationBetween(Space.Up, toTarget) : mySource.LocalRotation;
         var scaleOffset = myParam?.GetValueOrDefault(EffectParams.ScaleOffset) as Vector3? ?? Vector3.One;
         myTrackScale = new Vector3(toTarget.Length() / myStandardLength) * scaleOffset;
         Place(myAnimtion, 0);
 
-        static Vector3 PointOf(SceneObject obj, Vector3 offset) =>
+        static Vector3 GetPoint(SceneObject obj, Vector3 offset) =>
             obj.LocalPosition with { Z = 0 } + Space.Rotate(obj.LocalRotation, offset * obj.LocalScale);
     }
 
     protected override void EachFrame()
     {
-        if (ended || myAnimtion == null) return;
+        if (hasEnded || myAnimtion == null) return;
         var t = TimeManager.Instance.CalcTimeElapsed(myTime) * mySpeed * SpeedScale;
         Place(myAnimtion, t);
         if (myEndTime <= 0 || t < myEndTime) return;
-        ended = true;
+        hasEnded = true;
         EndAndDestroy();
     }
 

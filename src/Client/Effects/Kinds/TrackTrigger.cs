@@ -18,8 +18,10 @@ public sealed class TrackTrigger : PositionTrigger
     public bool myUseCurrentPos;
     public bool myCrossWall;
 
-    /// <summary>Bones of source and target between which the effect flies, and offsets relative to them.</summary>
+    /// <summary>Names of the bones of source and target between which the effect flies.</summary>
     public string myStartBone = "", myEndBone = "";
+
+    /// <summary>Offsets relative to these bones.</summary>
     public Vector3 myStartOffset, myEndOffset;
     public bool myFollowTarget = true;
 

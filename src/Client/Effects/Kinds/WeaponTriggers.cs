@@ -19,7 +19,6 @@ public abstract class WeaponTrigger : BaseTrigger
     }
 }
 
-/// <summary>Plays an animation state of the weapon.</summary>
 public sealed class WeaponAnimTrigger : WeaponTrigger
 {
     public string myAnim = "";
@@ -41,7 +40,7 @@ public sealed class WeaponScaleTrigger : WeaponTrigger
 
     public float myFromScale, myToScale;
 
-    /// <summary>When the change starts and how long it takes, in seconds of the skill.</summary>
+    /// <summary>In seconds of the skill.</summary>
     public float myStartTime, myDuration;
 
     /// <summary>Starts from the weapon's current size, which is kept if <see cref="myToScale"/> is 0.</summary>
@@ -82,7 +81,7 @@ public sealed class WeaponScaleTrigger : WeaponTrigger
     protected override void LateFrame()
     {
         if (myDuration <= 0 || !myWeapon.IsAlive()) return;
-        // The weapon may leave the hand during the skill.
+        // End the effect if the weapon has left the hand.
         if (myWeapon.myOwner == null)
         {
             EndAndDestroy();
@@ -96,7 +95,7 @@ public sealed class WeaponScaleTrigger : WeaponTrigger
 
     public void OnTriggerEnd()
     {
-        // The effect's object exists until the end of the frame, and must not change the size again.
+        // The effect's object exists until the end of the frame, so disable this component before it changes the size again.
         Enabled = false;
         UpdateIndicate(1);
         if (myRestoreScaleWhileBreak && myWeapon.IsAlive()) myWeapon.UpdateScale(force: true, immediate: true);
@@ -154,7 +153,7 @@ public sealed class WeaponSpawnTrigger : BaseTrigger
         mySource.Position = Vector3.Lerp(myFloatFrom, myFloatTo, Math.Clamp(myFloatCurve?.Evaluate(myTime) ?? 0, 0, 1));
     }
 
-    /// <summary>Releases the weapon immediately, because it may be in somebody's hand in the same frame.</summary>
+    /// <summary>Releases the weapon immediately, because a character may hold it in the same frame.</summary>
     public void OnTriggerEnd() => myWeapon = null;
 }
 

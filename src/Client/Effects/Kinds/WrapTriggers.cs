@@ -39,7 +39,7 @@ public sealed class WrapSourceTargetTrigger : WrapperTrigger
     protected override void WhenStarted() => Start(myTrigger, myTarget, mySource);
 }
 
-/// <summary>Whose faction counts.</summary>
+/// <summary>The object whose faction decides which effect starts.</summary>
 public enum FactionSourceType { SourceCharacter, ParentSkill }
 
 /// <summary>Starts one effect for the player's own faction and another one for all others.</summary>
@@ -78,15 +78,15 @@ public sealed class WrapFlashTrigger : WrapperTrigger
 /// <summary>Remembers when its object last flashed.</summary>
 public sealed class FlashLimiter : Component
 {
-    readonly double[] last = [double.MinValue, double.MinValue, double.MinValue];
-    int next;
+    readonly double[] lastFlashTimes = [double.MinValue, double.MinValue, double.MinValue];
+    int nextIndex;
 
     /// <returns>Whether another flash is allowed. If so, it is counted.</returns>
     public bool TryFlash()
     {
-        if (Time.Seconds - last[next] < 1) return false;
-        last[next] = Time.Seconds;
-        next = (next + 1) % last.Length;
+        if (Time.Seconds - lastFlashTimes[nextIndex] < 1) return false;
+        lastFlashTimes[nextIndex] = Time.Seconds;
+        nextIndex = (nextIndex + 1) % lastFlashTimes.Length;
         return true;
     }
 }

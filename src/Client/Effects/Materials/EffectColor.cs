@@ -126,26 +126,26 @@ public sealed class EffectColorTrigger : MaterialTrigger
     protected override void WhenStarted()
     {
         if (!EnsureSource(endWithSource: false)) return;
-        foreach (var rend in AllRenderers)
-            if (rend is not Particles) ApplyTo(rend);
+        foreach (var renderer in AllRenderers)
+            if (renderer is not Particles) ApplyTo(renderer);
     }
 
-    void ApplyTo(Renderer rend)
+    void ApplyTo(Renderer renderer)
     {
         try
         {
-            var colours = rend.Obj.Get<EffectColor>();
+            var colours = renderer.Obj.Get<EffectColor>();
             if (colours == null)
             {
-                colours = rend.Obj.Add<EffectColor>();
-                colours.Init(rend);
+                colours = renderer.Obj.Add<EffectColor>();
+                colours.Init(renderer);
             }
             colours.SetColor(myColor * new Colour(myFactor, myFactor, myFactor, myFactor), myFadeInTime, myLayer, this);
             myEcList.Add(colours);
         }
         catch (Exception error)
         {
-            LogUtils.Error($"{GetType().Name} exception, triggerName: {Obj.Name} , sourceName: {mySource.Name} rend: {rend}\n{error}");
+            LogUtils.Error($"{GetType().Name} exception, triggerName: {Obj.Name} , sourceName: {mySource.Name} rend: {renderer}\n{error}");
         }
     }
 

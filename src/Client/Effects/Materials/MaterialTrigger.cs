@@ -22,11 +22,11 @@ public abstract class MaterialTrigger : BaseTrigger
         }
     }
 
-    /// <summary>The same, but for other objects all renderers on and below them.</summary>
+    /// <summary><see cref="BodyRenderers"/>, or all renderers on and below the source if that is null.</summary>
     protected List<Renderer> AllRenderers => BodyRenderers ?? mySource.FindAllInChildren<Renderer>();
 
     /// <summary>
-    /// Returns whether the effect can start: it must not have ended already. If its source is gone, this ends the effect.
+    /// Returns false if the effect has already ended. If its source is gone, this method ends the effect and also returns false.
     /// </summary>
     /// <param name="endWithSource">Whether the effect will also end when its source is destroyed.</param>
     protected bool EnsureSource(bool endWithSource = true)

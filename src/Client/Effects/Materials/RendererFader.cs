@@ -10,26 +10,26 @@ public sealed class RendererFader(IReadOnlyList<Renderer> renderers, Colour colo
     readonly List<TransparentObject> covers = [];
 
     /// <summary>Current opacity, from 0 to 1.</summary>
-    float level = 1;
+    float opacity = 1;
 
     /// <summary>Moves the opacity towards a target value.</summary>
     /// <returns>Whether it hasn't reached the target yet.</returns>
     public bool Step(float target, float change)
     {
-        if (level == target) return false;
+        if (opacity == target) return false;
         if (covers.Count == 0)
             foreach (var renderer in renderers)
                 if (renderer is not Particles) covers.Add(TransparentObject.CreateWithShadow(renderer));
-        level = level < target ? MathF.Min(target, level + change) : MathF.Max(target, level - change);
-        foreach (var cover in covers) cover.SetColor(colour with { A = colour.A * level });
-        if (level == 1) Reset();
-        return level != target;
+        opacity = opacity < target ? MathF.Min(target, opacity + change) : MathF.Max(target, opacity - change);
+        foreach (var cover in covers) cover.SetColor(colour with { A = colour.A * opacity });
+        if (opacity == 1) Reset();
+        return opacity != target;
     }
 
     /// <summary>Makes the renderers opaque immediately.</summary>
     public void Reset()
     {
-        level = 1;
+        opacity = 1;
         foreach (var cover in covers) ShaderEffect.Destroy(cover);
         covers.Clear();
     }

@@ -14,7 +14,6 @@ public sealed class GrayTrigger : MaterialTrigger
     }
 }
 
-/// <summary>Draws an outline around an object.</summary>
 public sealed class OutlineTrigger : MaterialTrigger
 {
     public Colour myColor = new(1, 0, 0);
@@ -35,7 +34,7 @@ public sealed class ChangeMaterialTrigger : MaterialTrigger
 {
     public Material[] myMaterial = [];
 
-    /// <summary>For each material, the index of the one that it replaces.</summary>
+    /// <summary>For each material, the index of the material that it replaces.</summary>
     public int[] myMatId = [];
 
     /// <summary>Whether the effect ends others of its kind on the same object.</summary>
@@ -60,7 +59,7 @@ public sealed class ChangeMaterialTrigger : MaterialTrigger
     }
 }
 
-/// <summary>Removes the shadow of an object, because something flat has none.</summary>
+/// <summary>Removes the shadow of an object, for example while it is flattened.</summary>
 public sealed class DisableShadowTrigger : MaterialTrigger
 {
     readonly List<Renderer> myRendererList = [];

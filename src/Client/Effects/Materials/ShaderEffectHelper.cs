@@ -10,13 +10,13 @@ public sealed class ShaderEffectHelper : Component
     {
         public Material[] mySrcMats = [];
 
-        /// <summary>The last effect is the newest, and the one that shows.</summary>
+        /// <summary>Oldest first. Only the last effect is visible.</summary>
         public readonly List<ShaderEffect> ses = [];
     }
 
     Dictionary<Renderer, RendererData> myData = [];
 
-    /// <summary>Number of entries at which those of destroyed renderers are removed.</summary>
+    /// <summary>Destroyed renderers are removed when there are this many entries.</summary>
     int cleanupThreshold = 256;
 
     /// <summary>The materials that effects use, in the order of <see cref="EffectMaterials"/>.</summary>

@@ -10,7 +10,7 @@ static class EffectMaterials
     public const int Transparent = 9, Outline = 10, OutlineMetal = 11, Veil = 12;
 }
 
-/// <summary>Replaces all materials of a renderer with copies of one.</summary>
+/// <summary>Replaces all materials of a renderer with copies of a single material.</summary>
 public abstract class CoverEffect(Renderer rnd, int material) : ShaderEffect(rnd)
 {
     public sealed override void Apply(Material[] retMats, int matID, Material srcMat, bool switchShader)
@@ -30,7 +30,6 @@ public abstract class CoverEffect(Renderer rnd, int material) : ShaderEffect(rnd
     protected virtual void Write(Material cover) { }
 }
 
-/// <summary>Shows the renderer in greyscale.</summary>
 public sealed class GrayObject(Renderer rnd) : CoverEffect(rnd, EffectMaterials.Grey)
 {
     public static GrayObject Create(Renderer rnd) => Register(new GrayObject(rnd));
@@ -102,7 +101,7 @@ public sealed class DissolveObject : CoverEffect
         Set(amount, startAmount, fireColor);
     }
 
-    /// <param name="material">Index of that material in <see cref="EffectMaterials"/>.</param>
+    /// <param name="material">An index from <see cref="EffectMaterials"/>.</param>
     public static DissolveObject Create(Renderer rnd, float amount, float startAmount, Colour fireColor, int material) =>
         Register(new DissolveObject(rnd, amount, startAmount, fireColor, material));
 
@@ -133,7 +132,7 @@ public sealed class DissolveObject : CoverEffect
     }
 }
 
-/// <summary>Base class for effects that change only the materials of models: soft ones and metallic ones.</summary>
+/// <summary>Base class for effects that change only the materials of models, which are either soft or metallic.</summary>
 /// <remarks>The two are recognised by the length of their shader's name.</remarks>
 public abstract class ModelEffect(Renderer rnd) : ShaderEffect(rnd)
 {
@@ -149,7 +148,6 @@ public abstract class ModelEffect(Renderer rnd) : ShaderEffect(rnd)
     }
 }
 
-/// <summary>Draws an outline around the renderer.</summary>
 public sealed class OutlineObject(Renderer rnd, float width, Colour color) : ModelEffect(rnd)
 {
     float myWidth = width;

@@ -11,7 +11,7 @@ namespace Client;
 [LateOrder(55)]
 public sealed class BoneAttachment : Component
 {
-    /// <summary>Degrees by which each item of a stack leans more than the one below, for each unit per second.</summary>
+    /// <summary>How much more each item of a stack leans than the item below it, in degrees for each unit per second.</summary>
     const float LeanPerSpeed = 0.7f;
 
     const float LeanTime = 0.1f;

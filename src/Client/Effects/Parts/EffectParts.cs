@@ -6,12 +6,12 @@ namespace Client;
 /// <summary>Stretches a beam or a jet to the available length.</summary>
 public class EffectRangeAdjuster : Component
 {
-    float? current;
+    float? currentRange;
 
     /// <summary>The length for which the effect was made.</summary>
     public float myDefRange = 1;
 
-    /// <summary>Their speed grows with the length of the effect.</summary>
+    /// <summary>Particles whose speed grows with the length of the effect.</summary>
     public List<Particles> myParticles = [];
 
     /// <summary>Objects that are stretched along their own z axis.</summary>
@@ -19,13 +19,13 @@ public class EffectRangeAdjuster : Component
 
     public float myCurRange
     {
-        get => current ?? myDefRange;
+        get => currentRange ?? myDefRange;
         set
         {
             if (value == myCurRange) return;
             value = MathF.Max(value, 0.00001f);
             UpdateRange(value / myCurRange);
-            current = value;
+            currentRange = value;
         }
     }
 
@@ -40,7 +40,7 @@ public class EffectRangeAdjuster : Component
     }
 }
 
-/// <summary>Base class for parts of an effect that move by themselves, at the speed of the effect.</summary>
+/// <summary>Base class for animated parts of an effect, which run at the effect's speed.</summary>
 public class SpeedScaledObj : Component
 {
     public float mySpeedScale { get; set; } = 1;

@@ -20,7 +20,7 @@ public sealed class CameraBillboard : Component
     }
 }
 
-/// <summary>Pops up when it appears, and shrinks while its effect fades out.</summary>
+/// <summary>Makes its object pop up when it appears, and shrink while the effect fades out.</summary>
 public sealed class PopAnimation : SpeedScaledObj
 {
     static readonly Curve spring = Curve.Smooth(new(0, 0.2f), new(0.6f, 1.15f), new(1, 1));
@@ -28,7 +28,7 @@ public sealed class PopAnimation : SpeedScaledObj
     Vector3 size;
     float time, shrinkSeconds;
 
-    /// <summary>Seconds in which it pops up.</summary>
+    /// <summary>Seconds in which the object pops up.</summary>
     public float myTime = 4 / 30f;
 
     protected override void WhenEnabled()
@@ -59,8 +59,10 @@ public sealed class ShockRing : SpeedScaledObj
     Mesh mesh;
     float time;
 
-    /// <summary>The radius at the start and at the end, and the width at the start.</summary>
-    public float myFrom = 0.4f, myTo = 1.25f, myWidth = 0.2f;
+    public float
+        myFrom = 0.4f, // radius at the start
+        myTo = 1.25f, // radius at the end
+        myWidth = 0.2f; // width at the start
 
     /// <summary>In seconds.</summary>
     public float myTime = 8 / 30f;
@@ -98,7 +100,7 @@ public sealed class ShockRing : SpeedScaledObj
     }
 }
 
-/// <summary>Stretches its object forwards and pulls it back, such as a tongue or a spring.</summary>
+/// <summary>Stretches its object forwards and pulls it back, like a tongue or a spring.</summary>
 public sealed class StretchAnimation : SpeedScaledObj
 {
     float time;
