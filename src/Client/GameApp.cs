@@ -27,7 +27,7 @@ public static class GameApp
         Resources.Preload<ModelData>("Character/clips", "Lobby/room", "Lobby/chest", "Lobby/robot");
     }
 
-    /// <summary>Sets up the engine without loading a scene, for tools that show a single thing.</summary>
+    /// <summary>Sets up the engine without loading a scene, for tools that choose what to show.</summary>
     public static void SetUp(GameOptions options)
     {
         Loop.Reset(options.Time);
@@ -51,7 +51,9 @@ public static class GameApp
         EditorDebug.IsOn = options.ShowMapMarks;
     }
 
-    /// <summary>Returns the path of the preferences. A named user has a separate file, which starts as a copy of the default one.</summary>
+    /// <summary>
+    /// Returns the path of the preferences file. Each named user has a separate file, which starts as a copy of the default file.
+    /// </summary>
     static string GetPreferencesPath(string folder, string? userName)
     {
         var defaultFile = Path.Combine(folder, "preferences.json");

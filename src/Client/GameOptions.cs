@@ -2,7 +2,7 @@ using KeelNetExt;
 
 namespace Client;
 
-/// <summary>Start options of the game.</summary>
+/// <summary>Startup options of the game.</summary>
 public sealed record GameOptions
 {
     /// <summary>The folder for the player's settings and passwords. If null, both are lost when the program ends.</summary>
@@ -14,10 +14,10 @@ public sealed record GameOptions
     /// <summary>The only available server, or null to use the server list.</summary>
     public ServerConfig? Server { get; init; }
 
-    /// <summary>The name of the player's account, or null for the account of this machine's user.</summary>
+    /// <summary>The name of the player's account, or null to use this machine's account.</summary>
     public string? UserName { get; init; }
 
-    /// <summary>Whether maps show the marks that are meant for their authors.</summary>
+    /// <summary>Whether to show the map editor's markers.</summary>
     public bool ShowMapMarks { get; init; }
 
     public TimeProvider Time { get; init; } = TimeProvider.System;

@@ -17,7 +17,7 @@ public sealed class AutoTurnBehaviour : GuideBehaviourBase
 
     void Turn(PointerEvent? pointer)
     {
-        // With empty hands the button dives, and turning first could send the player into the hole in front of the target.
+        // With empty hands, the button makes the character dive. Turning first could send it into the hole in front of the target.
         if (MeManager.MainCharacterEntity is not { Weapon: > 0 }
             || GuideManager.FindNearestCharacter(ignoreKnockedOut: false, out _) is not { } other) return;
         var dir = Space.NormalizeOrZero((other.Obj.Position - MeManager.MainCharacter!.Obj.Position) with { Y = 0 });

@@ -25,7 +25,7 @@ public abstract class GuideEventBase : Component
 
     public bool myTriggerOnce;
 
-    /// <summary>Seconds after the preceding event at which this one fires in any case; 0 for never.</summary>
+    /// <summary>The event fires this many seconds after the preceding event, even if its condition isn't met; 0 to wait forever.</summary>
     public float myForceFireDelay;
 
     /// <summary>Seconds between the awaited condition and the reaction to it.</summary>
@@ -44,9 +44,9 @@ public abstract class GuideEventBase : Component
     {
         if (myPreEvent != null) return;
         if (MeManager.MainCharacterEntity != null || MeManager.MainObserveCharacterEntity != null) StartImpl();
-        else this.Listen(MeManager.Instance, nameof(MeManager.OnCharacterUpdated), (MyCharacter? _, MyCharacter? now) =>
+        else this.Listen(MeManager.Instance, nameof(MeManager.OnCharacterUpdated), (MyCharacter? _, MyCharacter? character) =>
         {
-            if (now == null) return;
+            if (character == null) return;
             this.StopListening(MeManager.Instance);
             StartImpl();
         });

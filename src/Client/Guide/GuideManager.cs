@@ -9,10 +9,10 @@ public sealed class GuideManager : Component
 {
     readonly Dictionary<string, SceneObject> myObjectDict = [];
 
-    /// <summary>Paths and, at the same indices, the names to look up instead.</summary>
+    /// <summary>A path in <see cref="myPaths"/> is looked up under the name at the same index in <see cref="myAlias"/>.</summary>
     public List<string> myPaths = [], myAlias = [];
 
-    /// <summary>Materials of interface elements that can't be used yet.</summary>
+    /// <summary>Materials for disabled interface elements.</summary>
     public Material myGrayMat = new("UI/Grey"), myGrayFontMat = new("UI/Grey");
 
     public static GuideManager? Instance { get; private set; }
@@ -22,7 +22,7 @@ public sealed class GuideManager : Component
     protected override void WhenDestroyed()
     {
         if (Instance == this) Instance = null;
-        // The player may leave the lesson while it is paused.
+        // Resume time, because the player may leave the lesson while it is paused.
         Time.Scale = 1;
     }
 
@@ -30,9 +30,9 @@ public sealed class GuideManager : Component
     public SceneObject? GetObject(string path)
     {
         path = myAlias.GetByKey(path, myPaths) ?? path;
-        if (myObjectDict.TryGetValue(path, out var known) && known.IsAlive()) return known;
-        var found = Scenes.Find(path);
-        if (found.IsAlive()) return myObjectDict[path] = found;
+        if (myObjectDict.TryGetValue(path, out var knownObject) && knownObject.IsAlive()) return knownObject;
+        var foundObject = Scenes.Find(path);
+        if (foundObject.IsAlive()) return myObjectDict[path] = foundObject;
         myObjectDict.Remove(path);
         return null;
     }
@@ -46,7 +46,7 @@ public sealed class GuideManager : Component
 
     public static T? Find<T>(string path) where T : class => Find(path)?.Get<T>();
 
-    /// <summary>Returns the id of the entity that the object shows, or -1 if there is none.</summary>
+    /// <summary>Returns the id of the entity at a path, or -1 if there is none.</summary>
     public static int EntityId(string path) => Find<MyGameObject>(path)?.myEntity?.Id ?? -1;
 
     /// <summary>Returns all characters of a class that are in the match now.</summary>

@@ -57,7 +57,7 @@ public sealed class CreateObjBehaviour : GuideBehaviourBase
 
 /// <summary>
 /// Destroys an object or ends an effect. With both <c>myWaitSource</c> and <c>myLoop</c>, it does so for every object that appears at the
-/// path.
+/// path. With <c>myWaitSource</c> alone, it does nothing.
 /// </summary>
 public sealed class DestroyObjBehaviour : GuideBehaviourBase
 {

@@ -11,7 +11,9 @@ public sealed class SpawnEntityBehaviour : GuideBehaviourBase
     [EntityClass] public int myEntityClassId;
     public SceneObject? myTransfrom;
 
-    /// <summary>Whether the entity is shown dropping, and whether the source character then holds it.</summary>
+    /// <summary>
+    /// <see cref="myDrop"/> makes the source appear to drop the entity. <see cref="myArm"/> makes the source character hold it.
+    /// </summary>
     public bool myDrop, myArm;
 
     protected override void DoBehaviourImpl()
@@ -29,7 +31,7 @@ public sealed class DestroyEntityBehaviour : GuideBehaviourBase
     protected override void DoBehaviourImpl() => OperGuideDestroyEntity.DoOperation(GuideManager.EntityId(mySourcePath), Immediate);
 }
 
-/// <summary>Spawns the next of the lesson's enemies.</summary>
+/// <summary>Spawns the lesson's next enemy.</summary>
 public sealed class AppearEnemyBehaviour : GuideBehaviourBase
 {
     protected override void DoBehaviourImpl() => OperGuideAppearEnemy.DoOperation();
@@ -64,7 +66,6 @@ public sealed class RecordProgressBehaviour : GuideBehaviourBase
     protected override void DoBehaviourImpl() => OperGuideRecordProgress.DoOperation(myProgress);
 }
 
-/// <summary>Ends the lesson.</summary>
 public sealed class EndGameBehaviour : GuideBehaviourBase
 {
     protected override void DoBehaviourImpl() => End();

@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>An event that depends on the weapon of the player's character.</summary>
+/// <summary>Base class for events that depend on the weapon of the player's character.</summary>
 public abstract class HeldWeaponEvent : GuideEventBase
 {
-    /// <summary>Whether the weapon must be the spare one, with no weapon in the hand.</summary>
+    /// <summary>Whether the weapon must be the spare weapon while the hands are empty.</summary>
     public bool mySpareWeapon;
 
-    /// <summary>The required class; below 1 for any weapon.</summary>
+    /// <summary>The class id of the required weapon, or 0 for any weapon.</summary>
     [EntityClass] public int myWeaponClassId;
 
     protected bool IsHeld()

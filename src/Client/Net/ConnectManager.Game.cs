@@ -15,7 +15,7 @@ public sealed partial class ConnectManager
     public event Action? OnGameLinked, OnGameLinkError, OnGameLinkFailed;
     public event Action? OnConnectGame, OnConnectGameSuccess, OnReConnectGame, OnReConnectGameSuccess;
 
-    /// <summary>Raised with a message for the player when the game server refuses the request.</summary>
+    /// <summary>Raised with a message for the player when the game server rejects the request.</summary>
     public event Action<string>? OnConnectGameError, OnReConnectGameError;
 
     /// <summary>Raised when the client gives up on entering or returning to a match.</summary>
@@ -26,10 +26,10 @@ public sealed partial class ConnectManager
     /// <summary>The number of the current connection attempt. Answers to earlier attempts are ignored.</summary>
     public int GameConnectCookie { get; private set; }
 
-    /// <summary>How many attempts in a row have failed.</summary>
+    /// <summary>The number of consecutive failed attempts.</summary>
     public int GameErrCount { get; private set; }
 
-    /// <summary>Why the player had to leave the match; null once the lobby has shown it.</summary>
+    /// <summary>The reason why the player had to leave the match, or null once the lobby has shown it.</summary>
     public string? GameExitReason { get; set; }
 
     static KeelNetwork GameLink => MyKeelNetwork.Instance.GameNetwork;
@@ -64,7 +64,7 @@ public sealed partial class ConnectManager
     public void ConnectGame(int cookie)
     {
         LogUtils.Info("ConnectGame");
-        RequestGame(cookie, () => OnConnectGameSuccess?.Invoke(), text => OnConnectGameError?.Invoke(text));
+        RequestGame(cookie, () => OnConnectGameSuccess?.Invoke(), message => OnConnectGameError?.Invoke(message));
         GameStatus = GameConnectStatus.Connecting;
         OnConnectGame?.Invoke();
     }
@@ -73,12 +73,12 @@ public sealed partial class ConnectManager
     public void ReconnectGame(int cookie)
     {
         LogUtils.Info("ReconnectGame");
-        RequestGame(cookie, () => OnReConnectGameSuccess?.Invoke(), text => OnReConnectGameError?.Invoke(text));
+        RequestGame(cookie, () => OnReConnectGameSuccess?.Invoke(), message => OnReConnectGameError?.Invoke(message));
         GameStatus = GameConnectStatus.Reconnecting;
         OnReConnectGame?.Invoke();
     }
 
-    void RequestGame(int cookie, Action success, Action<string> error)
+    void RequestGame(int cookie, Action onSuccess, Action<string> onError)
     {
         StartResponseTimeout(GameLink, IsWaiting);
         OperGaMaConnect.DoOperation(MeManager.MainPlayer!.Id, Me.GameCookie, (_, errCode) =>
@@ -88,12 +88,12 @@ public sealed partial class ConnectManager
             {
                 GameStatus = GameConnectStatus.Success;
                 GameErrCount = 0;
-                success();
+                onSuccess();
                 return;
             }
-            var text = ErrUtils.ErrStr(errCode);
-            LogUtils.Info($"Connect game error, errcode: {text}");
-            FailGame("msg_game_not_exist", () => error(text));
+            var message = ErrUtils.ErrStr(errCode);
+            LogUtils.Info($"Connect game error, errcode: {message}");
+            FailGame("msg_game_not_exist", () => onError(message));
         });
 
         bool IsWaiting() => cookie == GameConnectCookie && GameStatus is GameConnectStatus.Connecting or GameConnectStatus.Reconnecting;

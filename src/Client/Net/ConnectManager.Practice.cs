@@ -4,39 +4,37 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Recovery after the loss of a practice server or a friend's server. A practice server ends with the game window that runs it, and another
-/// window then starts the next one with the same data. A friend's server may restart or be unreachable for a while. The player is logged in
-/// again automatically and keeps all open windows. Only the match may be lost.
+/// Reconnects after a practice server or a friend's server has been lost. A practice server ends with the game window that runs it, and
+/// another window then starts a new server with the same data. A friend's server may restart or be unreachable for a while. The player is
+/// logged in again automatically and keeps all open windows. Only the match may be lost.
 /// </summary>
 public sealed partial class ConnectManager
 {
-    /// <summary>The pause between two attempts, and the time after which the search for the next server ends, in seconds.</summary>
+    /// <summary>The pause between retries. While no player is logged in, retries end after <see cref="MaxSearchSeconds"/>.</summary>
     const float RetrySeconds = 0.3f, MaxSearchSeconds = 10;
 
     /// <summary>
-    /// How long to wait for a server on which the player was logged in, in seconds. Restarting a server takes a moment, and a wireless
-    /// connection drops for about as long.
+    /// How long to retry while a player is logged in. Allows for a restart of the server and for a short loss of the wireless connection.
     /// </summary>
     const float MaxOutageSeconds = 30;
 
-    long lostAt;
+    long connectionLostTime;
 
-    /// <summary>Whether the player has logged in to a server that knows nothing about the previous session.</summary>
+    /// <summary>Whether the server doesn't know the player's previous session.</summary>
     bool isNewServer;
 
     /// <summary>
-    /// Whether returning to the match is postponed until the player server is back. Only that server knows whether the match still runs.
+    /// Whether the match connection waits for the player server, because only that server knows whether the match is still running.
     /// </summary>
-    bool isMatchWaiting;
+    bool isMatchSuspended;
 
-    /// <summary>How many automatic logins in a row haven't led to a connection.</summary>
+    /// <summary>The number of consecutive automatic logins that haven't led to a connection.</summary>
     int reloginCount;
 
     static bool IsPractice => ChannelManager.Instance.IsPractice;
 
     /// <summary>
-    /// Whether to wait for the server to come back. For a friend's server, this is only so if the player was logged in there before,
-    /// because its address may be wrong.
+    /// Whether to wait for the server to come back. A friend's server requires an earlier login, because its address may be wrong.
     /// </summary>
     static bool WaitsForServer => IsPractice || ChannelManager.Instance.CurrentServer.IsFriendServer && MeManager.MainPlayer != null;
 
@@ -46,10 +44,10 @@ public sealed partial class ConnectManager
     /// </summary>
     bool CanRetry()
     {
-        if (ErrCount == 1) lostAt = Host.Current.Time.GetTimestamp();
+        if (ErrCount == 1) connectionLostTime = Host.Current.Time.GetTimestamp();
         if (ErrCount < LINK_FAILED_COUNT) return true;
         var maxSeconds = MeManager.MainPlayer == null ? MaxSearchSeconds : MaxOutageSeconds;
-        return WaitsForServer && Host.Current.Time.GetElapsedTime(lostAt).TotalSeconds < maxSeconds;
+        return WaitsForServer && Host.Current.Time.GetElapsedTime(connectionLostTime).TotalSeconds < maxSeconds;
     }
 
     void Retry(Action link)
@@ -73,12 +71,12 @@ public sealed partial class ConnectManager
     {
         if (!WaitsForServer || GameStatus == GameConnectStatus.NoneLink) return;
         Close(GameLink);
-        (GameStatus, isMatchWaiting) = (GameConnectStatus.Linking, true);
+        (GameStatus, isMatchSuspended) = (GameConnectStatus.Linking, true);
     }
 
     /// <summary>
-    /// Logs in again after the server has refused the session. A practice server that doesn't know the session is a new one. A friend's
-    /// server may only have dropped it, for example while the player's laptop was closed.
+    /// Logs in again after the server has rejected the session. A practice server that doesn't know the session is a new server. A friend's
+    /// server may only have dropped the session, for example while the player's laptop was closed.
     /// </summary>
     /// <returns>Whether a login has been started.</returns>
     bool TryRelogin()
@@ -91,23 +89,23 @@ public sealed partial class ConnectManager
         return true;
     }
 
-    /// <summary>Called when the player is connected again. Returns to the postponed match if the server is still the same.</summary>
+    /// <summary>Called when the player is connected again. Returns to a suspended match if the server is still the same.</summary>
     void ResumeSession()
     {
         if (isNewServer) HandleServerChange();
-        else if (isMatchWaiting) LinkGame(1);
-        (isNewServer, isMatchWaiting, reloginCount) = (false, false, 0);
+        else if (isMatchSuspended) LinkGame(1);
+        (isNewServer, isMatchSuspended, reloginCount) = (false, false, 0);
     }
 
     void HandleServerChange()
     {
         if (GameStatus != GameConnectStatus.NoneLink && MeManager.MainGame is not { End: true })
         {
-            // If a friend's server still runs the match, it asks the player in a moment whether to return to it.
+            // Leave the match for now. A friend's server that is still running it will soon ask the player whether to return.
             FailGame(IsPractice ? "server_closed_match" : "msg_game_lost", null);
             return;
         }
-        // There was no match, or it has ended. A player who is still looking at the result reads the reason later, in the lobby.
+        // No match is lost. A player who is still looking at a match result sees the reason later, in the lobby.
         UnlinkGame(true);
         if (!IsPractice) return;
         var reason = LanguageManager.Instance.GetText("server_closed");

@@ -26,23 +26,23 @@ public sealed partial class ConnectManager
     public event Action? OnPlayerLinked, OnPlayerLinkError, OnPlayerLinkFailed;
     public event Action? OnConnectPlayer, OnConnectPlayerSuccess, OnReConnectPlayer, OnReConnectPlayerSuccess;
 
-    /// <summary>Raised with a message for the player when a server refuses the request.</summary>
+    /// <summary>Raised with a message for the player when a server rejects the request.</summary>
     public event Action<string>? OnRegisterError, OnLoginError, OnConnectPlayerError, OnReConnectPlayerError;
 
     /// <summary>Raised when the client gives up on logging in or on reaching the player server.</summary>
     public event Action? OnAnyLoginFailed;
 
-    /// <summary>Why the player was sent back to the login window; null once that window has shown it.</summary>
+    /// <summary>The reason why the player was sent back to the login window, or null once that window has shown it.</summary>
     public string? LogoutReason { get; set; }
 
-    /// <summary>Whether the player was sent back to the login window because the account has another password.</summary>
+    /// <summary>Whether the player was sent back to the login window because the server rejected the password.</summary>
     public bool IsLockedOut { get; private set; }
 
     /// <summary>The account that was logged in last, or "" before the first login.</summary>
     public static string LastUserName => Preferences.Current.Get(UserNameKey, "");
 
     /// <summary>
-    /// Whether the last login was on the server that is chosen now. On another server, the same account name may belong to somebody else.
+    /// Whether the last login was on the currently selected server. On another server, the same account name may belong to somebody else.
     /// </summary>
     public static bool IsLastServer => Preferences.Current.Get(LastServerKey, ServerAddress) == ServerAddress;
 
@@ -58,7 +58,7 @@ public sealed partial class ConnectManager
     /// <summary>The number of the current connection attempt. Answers to earlier attempts are ignored.</summary>
     public int ConnectCookie { get; private set; }
 
-    /// <summary>How many attempts in a row have failed.</summary>
+    /// <summary>The number of consecutive failed attempts.</summary>
     public int ErrCount { get; private set; }
 
     static KeelNetwork PlayerLink => MyKeelNetwork.Instance.PlayerNetwork;
@@ -92,7 +92,9 @@ public sealed partial class ConnectManager
     /// <summary>Logs in over the connection to the account service. An account that the service doesn't know is registered first.</summary>
     public void Login(string userName, string password) => Login(userName, password, isNew: false);
 
-    /// <param name="isNew">Whether the account has just been registered. If it is unknown even so, it isn't registered again.</param>
+    /// <param name="isNew">
+    /// Whether the account has just been registered. If the service still doesn't know it, it isn't registered again.
+    /// </param>
     void Login(string userName, string password, bool isNew)
     {
         LogUtils.Info("Login...");
@@ -104,8 +106,7 @@ public sealed partial class ConnectManager
         var cookie = ++ConnectCookie;
         OperLogin.DoOperation(userName, password, (response, errCode) =>
         {
-            // A player whose session was lost a moment ago gets an error here. Registering the account again would put a nameless player
-            // into the lobby.
+            // Don't register the account again after a lost session, because that would put a nameless player into the lobby.
             if (errCode == ErrCode.AAA_PLAYER_NOT_EXIST && !isNew && !isNewServer) Register(userName, password, -1);
             else HandleLogin(userName, password, response, errCode);
         });
@@ -124,11 +125,11 @@ public sealed partial class ConnectManager
             if (cookie != ConnectCookie) return;
             if (errCode != 0)
             {
-                HandleRefusal("Register error, errcode: ", errCode, OnRegisterError);
+                HandleError("Register error, errcode: ", errCode, OnRegisterError);
                 return;
             }
             LogUtils.Info("Register success");
-            Remember(response!.UserName, response.Password);
+            SaveAccount(response!.UserName, response.Password);
             Status = ConnectStatus.AAALinked;
             OnRegisterSuccess?.Invoke();
             Login(response.UserName, response.Password, isNew: true);
@@ -143,18 +144,18 @@ public sealed partial class ConnectManager
         var ownAccount = DeviceManager.MakeAccountName(userName, password);
         if (errCode == ErrCode.AAA_PASSWORD_ERROR && PasswordStore.Find(ownAccount) != null)
         {
-            // The player was locked out of this account before and has played with a new one since.
+            // After an earlier lockout, the player has used a new account. Log in with that account.
             Status = ConnectStatus.AAALinked;
             Login(ownAccount, password);
             return;
         }
         if (errCode != 0)
         {
-            HandleRefusal("Login error, errcode: ", errCode, OnLoginError);
+            HandleError("Login error, errcode: ", errCode, OnLoginError);
             return;
         }
         LogUtils.Info("Login success");
-        Remember(userName, password);
+        SaveAccount(userName, password);
         (Me.PlayerServerIp, Me.PlayerServerPort) = (response!.Ip, response.Port);
         (Me.PlayerManagerHandle, Me.PlayerId, Me.PlayerCookie) = (response.ManagerHandle, response.PlayerId, response.Cookie);
         Status = ConnectStatus.LoginComplete;
@@ -212,8 +213,8 @@ public sealed partial class ConnectManager
         OperPMConnect.DoOperation(Me.PlayerId, Me.PlayerCookie, (_, errCode) =>
         {
             if (cookie != ConnectCookie) return;
-            if (errCode == 0) Succeed("ConnectPlayerSuccess", OnConnectPlayerSuccess);
-            else HandleRefusal("ConnectPlayerFailed, err: ", errCode, OnConnectPlayerError);
+            if (errCode == 0) HandleSuccess("ConnectPlayerSuccess", OnConnectPlayerSuccess);
+            else HandleError("ConnectPlayerFailed, err: ", errCode, OnConnectPlayerError);
         });
         Status = ConnectStatus.ConnectPlayer;
         StartResponseTimeout(PlayerLink, () => cookie == ConnectCookie && Status == ConnectStatus.ConnectPlayer);
@@ -226,8 +227,8 @@ public sealed partial class ConnectManager
         OperPMReconnect.DoOperation(Me.PlayerId, Me.PlayerCookie, (_, errCode) =>
         {
             if (cookie != ConnectCookie) return;
-            if (errCode == 0) Succeed("Reconnect Player success", OnReConnectPlayerSuccess);
-            else HandleRefusal("Reconnect Player error, errcode: ", errCode, OnReConnectPlayerError);
+            if (errCode == 0) HandleSuccess("Reconnect Player success", OnReConnectPlayerSuccess);
+            else HandleError("Reconnect Player error, errcode: ", errCode, OnReConnectPlayerError);
         });
         Status = ConnectStatus.ReConnectPlayer;
         StartResponseTimeout(PlayerLink, () => cookie == ConnectCookie && Status == ConnectStatus.ReConnectPlayer);
@@ -253,21 +254,21 @@ public sealed partial class ConnectManager
 
     // ---- shared by both connections
 
-    void Succeed(string log, Action? success)
+    void HandleSuccess(string log, Action? onSuccess)
     {
         LogUtils.Info(log);
         Status = ConnectStatus.Success;
         ErrCount = 0;
         ResumeSession();
-        success?.Invoke();
+        onSuccess?.Invoke();
     }
 
-    void HandleRefusal(string log, int errCode, Action<string>? error)
+    void HandleError(string log, int errCode, Action<string>? onError)
     {
         if (errCode == ErrCode.PLAYER_COOKIE_ERROR && TryRelogin()) return;
-        var text = ErrUtils.ErrStr(errCode);
-        LogUtils.Error(log + text);
-        FailLogin(text, () => error?.Invoke(text));
+        var message = ErrUtils.ErrStr(errCode);
+        LogUtils.Error(log + message);
+        FailLogin(message, () => onError?.Invoke(message));
         IsLockedOut = errCode == ErrCode.AAA_PASSWORD_ERROR;
     }
 
@@ -281,7 +282,7 @@ public sealed partial class ConnectManager
         UnlinkGame(true);
         Me.ResetAll();
         (LogoutReason, GameExitReason, IsLockedOut) = (reason, null, false);
-        (isNewServer, isMatchWaiting, reloginCount) = (false, false, 0);
+        (isNewServer, isMatchSuspended, reloginCount) = (false, false, 0);
         UserOperateBlockManager.Instance.ResetBlock();
     }
 
@@ -294,11 +295,11 @@ public sealed partial class ConnectManager
     }
 
     /// <summary>
-    /// Saves the account that has just logged in. Its password goes into a separate file that only the user can read. Without a host
-    /// platform, a password that is already saved is never replaced: the login has used it anyway, and the server could answer with any
-    /// account name.
+    /// Saves the account that has just logged in, with its password in a separate file that only the user can read. Without a host
+    /// platform, a saved password is never replaced: the login has used it anyway, and a server could otherwise overwrite the password of
+    /// any account by answering with its name.
     /// </summary>
-    static void Remember(string userName, string password) => SafeInvoke.Run(() =>
+    static void SaveAccount(string userName, string password) => SafeInvoke.Run(() =>
     {
         Preferences.Current.Set(UserNameKey, userName);
         Preferences.Current.Set(LastServerKey, ServerAddress);

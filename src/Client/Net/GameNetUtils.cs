@@ -5,8 +5,8 @@ using static KeelNetClient.NetCore;
 namespace Client;
 
 /// <summary>
-/// Sends requests, with one method for each service. <see cref="MyEventManager"/> announces the requests that the player has to wait for,
-/// and their answers. A request to a service whose handle isn't known yet is dropped.
+/// Sends requests, with one method for each service. <see cref="MyEventManager"/> raises events for the requests that the player has to
+/// wait for, and for their responses. A request to a service whose handle isn't known yet is dropped.
 /// </summary>
 public static class GameNetUtils
 {
@@ -20,7 +20,7 @@ public static class GameNetUtils
     public static void AAARPC(int reqType, RequestData req, NetCallBack callback) =>
         Send(PlayerLink, Const.AAA_HANDLE, reqType, req, callback);
 
-    /// <param name="inBackground">Whether the player can go on without waiting for the answer.</param>
+    /// <param name="inBackground">Whether the player can continue without waiting for the response.</param>
     public static void PlayerRPC(int reqType, RequestData req, NetCallBack? callback, bool inBackground = false) =>
         Send(PlayerLink, MeManager.Instance.PlayerHandle, reqType, req, callback, inBackground);
 
@@ -31,20 +31,20 @@ public static class GameNetUtils
         Send(GameLink, MeManager.Instance.GameManagerHandle, reqType, req, callback);
 
     /// <summary>
-    /// Sends a request to the running match. The player never has to wait for the answer, which is also used to synchronise the game clock.
+    /// Sends a request to the running match without blocking the player's input. The response also synchronises the game clock.
     /// </summary>
     public static void GameRPC(int reqType, RequestData req, GameRpcCallBack? callback)
     {
         if (MeManager.Instance is not { GameHandle: >= 0 } me) return;
         var time = Host.Current.Time;
-        var sent = time.GetTimestamp();
+        var sendTime = time.GetTimestamp();
         var name = MsgType2String(reqType);
         LogUtils.Info(name);
         if (req is GameRequestData request) request.Time = TimeManager.Instance.GetTime();
         GameLink.RPC(me.GameHandle, reqType, req, (data, errCode) =>
         {
             LogUtils.Info($"{name} response, {errCode}");
-            MyEventManager.FirePing((long)time.GetElapsedTime(sent).TotalMilliseconds);
+            MyEventManager.FirePing((long)time.GetElapsedTime(sendTime).TotalMilliseconds);
             var response = data as GameResponseData;
             if (response is { NowTime: not 0 }) TimeManager.Instance.HandleServerTime(response.NowTime, false);
             else if (response != null) LogUtils.Error($"rep NowTime == 0, rep: {response.SerializeType}");

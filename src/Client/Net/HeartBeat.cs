@@ -4,19 +4,19 @@ using static KeelNetClient.NetCore;
 namespace KeelNetClient;
 
 /// <summary>
-/// Detects a server that has stopped responding. Only replies and the server's heartbeats count, pushed messages don't. Used on the
+/// Detects a server that has stopped responding. Only replies and the server's heartbeats count; pushed messages don't. Runs on the
 /// transport's thread.
 /// </summary>
 public sealed class HeartBeat(IKeelNetClient client, NetConfig config)
 {
-    long lastReceived, lastPing;
-    bool hasBegun, isPinging;
+    long lastReceiveTime, lastPingTime;
+    bool hasReceivedMessage, isPinging;
 
     /// <summary>Restarts the timeout.</summary>
     public void OnReceiveMessage()
     {
-        lastReceived = Host.Current.Time.GetTimestamp();
-        hasBegun = true;
+        lastReceiveTime = Host.Current.Time.GetTimestamp();
+        hasReceivedMessage = true;
         isPinging = false;
     }
 
@@ -25,7 +25,7 @@ public sealed class HeartBeat(IKeelNetClient client, NetConfig config)
     {
         if (isPinging) return;
         isPinging = true;
-        lastPing = Host.Current.Time.GetTimestamp();
+        lastPingTime = Host.Current.Time.GetTimestamp();
         client.Send(S_HEART_BEAT_HANDLE, Tag(NetMessageType.HEART_BEAT, TAG_SOURCE.CONNECTION, TAG_SIGN.NORMAL), 0, null);
     }
 
@@ -34,19 +34,19 @@ public sealed class HeartBeat(IKeelNetClient client, NetConfig config)
     {
         if (!config.enableHeartBeat || !client.IsConnected) return false;
         var (time, log) = (Host.Current.Time, Host.Current.Log);
-        if (!hasBegun)
+        if (!hasReceivedMessage)
         {
             log.Error("heart beat drive first before onreceive");
             return false;
         }
-        var silence = time.GetElapsedTime(lastReceived);
+        var silence = time.GetElapsedTime(lastReceiveTime);
         if (silence.TotalSeconds > config.heartBeatTimeOut)
         {
             var now = time.GetLocalNow().DateTime;
             log.Info($"pass Time:{silence.TotalSeconds} hbt: {config.heartBeatTimeOut}");
             log.Info($"DateNow: {now}");
             log.Info($"lstLT: {now - silence}");
-            log.Info($"lstPingDate: {now - time.GetElapsedTime(lastPing)}");
+            log.Info($"lstPingDate: {now - time.GetElapsedTime(lastPingTime)}");
             log.Info("心跳测试失败");
             return true;
         }

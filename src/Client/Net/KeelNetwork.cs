@@ -6,8 +6,8 @@ namespace KeelNetClient;
 
 /// <summary>
 /// A message connection to a server, which can be opened repeatedly. All callbacks run inside <see cref="Update"/>, on the thread that
-/// calls it. When the connection is lost, it is already closed by the time <see cref="CloseListener"/> or <see cref="ErrorListener"/> is
-/// called. <see cref="Close"/> calls neither of them.
+/// calls it. A lost connection is closed before <see cref="CloseListener"/> or <see cref="ErrorListener"/> is called. <see cref="Close"/>
+/// calls neither of them.
 /// </summary>
 public sealed class KeelNetwork
 {
@@ -17,12 +17,12 @@ public sealed class KeelNetwork
     IKeelNetClient? client;
     NetRpc? calls;
     NetCallBack? connectedCallback;
-    long connectBegan;
+    long connectStartTime;
     bool isConnecting, isTestingKcp;
 
     /// <summary>
-    /// The transport that has worked in hybrid mode. If KCP fails after it has worked before, the next attempt tries it again, with TCP as
-    /// the fallback: the player may have moved to a network that blocks UDP, or the network may only have been down.
+    /// The transport that worked last in hybrid mode. If KCP fails after it has worked before, the next attempt tries KCP again and falls
+    /// back to TCP: the player may have moved to a network that blocks UDP, or the network may only have been down.
     /// </summary>
     Transport workingTransport;
 
@@ -30,7 +30,6 @@ public sealed class KeelNetwork
 
     public NetConfig NetConfig { get; }
 
-    /// <summary>The transports that the connection can use.</summary>
     public Runner Tcp { get; init; } = Runner.Instance;
     public Runner Kcp { get; init; } = Runner.KcpInstance;
 
@@ -70,7 +69,7 @@ public sealed class KeelNetwork
     {
         if (client != newClient) (client, calls) = (newClient, new NetRpc(newClient));
         isConnecting = true;
-        connectBegan = Host.Current.Time.GetTimestamp();
+        connectStartTime = Host.Current.Time.GetTimestamp();
         client.Connect(NetConfig.ip, NetConfig.port);
     }
 
@@ -101,7 +100,7 @@ public sealed class KeelNetwork
         Tcp.Update();
         Kcp.Update();
         client?.Update();
-        if (!isConnecting || Host.Current.Time.GetElapsedTime(connectBegan).TotalSeconds <= NetConfig.connectTimeOut) return;
+        if (!isConnecting || Host.Current.Time.GetElapsedTime(connectStartTime).TotalSeconds <= NetConfig.connectTimeOut) return;
         client!.MessageQueue.Push(new NetMessage(NetMessageType.NET_ERROR));
         Host.Current.Log.Info("连接超时了!");
     }
@@ -181,7 +180,7 @@ public sealed class KeelNetwork
 
     void RememberTransport()
     {
-        // A connection that must use TCP says nothing about KCP.
+        // A connection that only uses TCP doesn't show whether KCP works, so remember nothing.
         if (NetConfig.dpMode == 0) return;
         if (client is KcpKeelNetClient) workingTransport = Transport.Kcp;
         else workingTransport = workingTransport == Transport.KcpLost ? Transport.Unknown : Transport.Tcp;

@@ -4,10 +4,10 @@ using static KeelNetClient.NetCore;
 
 namespace KeelNetClient;
 
-/// <summary>A connection over any transport. It reads the received frames and keeps up the heartbeat.</summary>
+/// <summary>Base class for connections over a transport. Reads the received frames and maintains the heartbeat.</summary>
 public abstract class LinkClient : IKeelNetClient
 {
-    const int TimerPeriod = 100;
+    const int TimerPeriodMs = 100;
 
     readonly Connection connection;
     readonly HeartBeat heartBeat;
@@ -72,7 +72,7 @@ public abstract class LinkClient : IKeelNetClient
                 if (reader.Fault is { } fault) Host.Current.Log.Info(fault);
                 return consumed;
             case NetEvent.Timer:
-                return heartBeat.DriveOnce() ? -1 : TimerPeriod;
+                return heartBeat.DriveOnce() ? -1 : TimerPeriodMs;
             default:
                 return 0;
         }

@@ -17,7 +17,7 @@ public sealed class MyKeelNetwork : Component
     const int ImmediateThresholdMs = 30;
 
     readonly Queue<(double Due, Action Action)> scheduledActions = new(), delayedActions = new();
-    double lastTime;
+    double lastUpdateTime;
 
     /// <summary>The range of an artificial delay of game messages, in seconds, to simulate slow networks.</summary>
     public float myMinTestDelay, myMaxTestDelay;
@@ -59,13 +59,13 @@ public sealed class MyKeelNetwork : Component
 
     protected override void LateFrame()
     {
-        LastDeltaTime = (float)(Time.RealSeconds - lastTime);
+        LastDeltaTime = (float)(Time.RealSeconds - lastUpdateTime);
         Host.Current.LastDeltaTime = LastDeltaTime;
         PlayerNetwork.Update();
         GameNetwork.Update();
         RunDue(delayedActions);
         RunDue(scheduledActions);
-        lastTime = Time.RealSeconds;
+        lastUpdateTime = Time.RealSeconds;
     }
 
     protected override void WhenDestroyed()
@@ -82,7 +82,7 @@ public sealed class MyKeelNetwork : Component
     }
 
     /// <summary>
-    /// Runs an action when the game clock reaches its server time. If that is now, all waiting actions run first, to keep the order.
+    /// Runs an action when the game clock reaches its server time. If it already has, all waiting actions run first, to keep the order.
     /// </summary>
     public void HandleAction(long serverTime, Action action)
     {
@@ -99,7 +99,7 @@ public sealed class MyKeelNetwork : Component
     /// <summary>Runs all actions that are still waiting for their server time.</summary>
     public void DoAllBehaviours()
     {
-        while (scheduledActions.TryDequeue(out var waiting)) SafeInvoke.Run(waiting.Action);
+        while (scheduledActions.TryDequeue(out var scheduled)) SafeInvoke.Run(scheduled.Action);
     }
 
     /// <summary>Sends a warning or an error from the client's log to the player server.</summary>
@@ -115,13 +115,15 @@ public sealed class MyKeelNetwork : Component
         });
     }
 
-    /// <summary>Runs the actions that are due, in the order in which they were queued: none overtakes an earlier one.</summary>
-    static void RunDue(Queue<(double Due, Action Action)> waiting)
+    /// <summary>
+    /// Runs the actions that are due, in queue order. An action that isn't due yet also holds back the actions behind it.
+    /// </summary>
+    static void RunDue(Queue<(double Due, Action Action)> queue)
     {
-        while (waiting.TryPeek(out var first) && Time.RealSeconds >= first.Due)
+        while (queue.TryPeek(out var nextAction) && Time.RealSeconds >= nextAction.Due)
         {
-            waiting.Dequeue();
-            SafeInvoke.Run(first.Action);
+            queue.Dequeue();
+            SafeInvoke.Run(nextAction.Action);
         }
     }
 

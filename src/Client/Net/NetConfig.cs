@@ -13,9 +13,9 @@ public sealed class NetConfig
     public int receiveBufferSize = Frame.MaxLength;
     public bool enableHeartBeat = true;
 
-    /// <summary>After this silence, the server is asked for a heartbeat.</summary>
+    /// <summary>How long the server may be silent before the client asks for a heartbeat.</summary>
     public float heartBeatWhenIdle = 1;
 
-    /// <summary>After this silence, the connection counts as dead.</summary>
+    /// <summary>How long the server may be silent before the connection counts as lost.</summary>
     public float heartBeatTimeOut = 6;
 }

@@ -6,18 +6,18 @@ namespace KeelNetClient;
 /// <summary>The pending calls of a connection.</summary>
 public sealed class NetRpc(IKeelNetClient client)
 {
-    static int lastCall = 1;
+    static int lastCallId = 1;
 
     readonly Dictionary<int, NetCallBack?> pendingCalls = [];
 
     /// <summary>Returns the next call id of this process.</summary>
-    public static int QueryTemp() => Interlocked.Increment(ref lastCall) % NMD_TEMP | NMD_TEMP;
+    public static int QueryTemp() => Interlocked.Increment(ref lastCallId) % NMD_TEMP | NMD_TEMP;
 
     public void RPC(int handle, int msgType, object? data, NetCallBack? callback)
     {
-        var call = QueryTemp();
-        pendingCalls[call] = callback;
-        client.Send(handle, Tag(msgType, TAG_SOURCE.CONNECTION, TAG_SIGN.REQUEST), call, data);
+        var callId = QueryTemp();
+        pendingCalls[callId] = callback;
+        client.Send(handle, Tag(msgType, TAG_SOURCE.CONNECTION, TAG_SIGN.REQUEST), callId, data);
     }
 
     public void ProcessMsg(NetMessage msg)

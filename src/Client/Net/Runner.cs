@@ -8,14 +8,14 @@ namespace KeelNetExt;
 /// </summary>
 public sealed class Runner : IDisposable
 {
-    readonly Func<ITransport> make;
+    readonly Func<ITransport> factory;
     readonly string? threadName;
     ITransport? transport;
     TransportThread? thread;
 
-    Runner(string threadName, Func<ITransport> make) => (this.threadName, this.make) = (threadName, make);
+    Runner(string threadName, Func<ITransport> factory) => (this.threadName, this.factory) = (threadName, factory);
 
-    public Runner(ITransport sharedTransport) => make = () => sharedTransport;
+    public Runner(ITransport sharedTransport) => factory = () => sharedTransport;
 
     /// <summary>The process-wide transport for TCP.</summary>
     public static Runner Instance { get; set; } = new("TCP links", () => new TcpTransport(Host.Current.Time));
@@ -26,7 +26,7 @@ public sealed class Runner : IDisposable
     public ITransport Touch()
     {
         if (transport != null) return transport;
-        transport = make();
+        transport = factory();
         if (threadName != null) thread = new TransportThread(threadName, transport);
         return transport;
     }

@@ -68,7 +68,7 @@ public sealed class TestPing : Component
         }
         catch (Exception error) when (error is PingException or PlatformNotSupportedException)
         {
-            // Some systems only allow administrators to ping.
+            // Some systems only allow administrators to ping, so measure a TCP connection instead.
             return await PingByTcp(address, maxWait);
         }
     }

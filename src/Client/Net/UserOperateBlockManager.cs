@@ -12,14 +12,14 @@ public sealed class UserOperateBlockManager : Component
     enum Goal { Account, Player, Game, Match }
 
     /// <summary>
-    /// The connections that are being opened, and whether a match is being entered. Each blocks once, however many attempts it takes.
+    /// The connections that are being opened and the match that is being entered. Each blocks input only once, even after several attempts.
     /// </summary>
-    readonly HashSet<Goal> goals = [];
+    readonly HashSet<Goal> pendingGoals = [];
 
     int myBlockCount;
 
-    /// <summary>Unanswered requests. When a connection is lost, their answers never arrive.</summary>
-    int requests;
+    /// <summary>The number of unanswered requests. Reset when the connection is lost, because their responses never arrive.</summary>
+    int pendingRequestCount;
 
     public static UserOperateBlockManager Instance { get; private set; } = null!;
 
@@ -27,7 +27,7 @@ public sealed class UserOperateBlockManager : Component
 
     public bool Block => myBlockCount > 0;
 
-    /// <summary>Whether the player is on the way into a match that hasn't been received yet.</summary>
+    /// <summary>Whether the client is entering a match whose data hasn't arrived yet.</summary>
     public static bool IsEnteringMatch => ConnectManager.Instance.GameStatus != GameConnectStatus.NoneLink && MeManager.MainGame == null;
 
     public void AddBlock()
@@ -47,8 +47,8 @@ public sealed class UserOperateBlockManager : Component
 
     public void ResetBlock()
     {
-        (myBlockCount, requests) = (0, 0);
-        goals.Clear();
+        (myBlockCount, pendingRequestCount) = (0, 0);
+        pendingGoals.Clear();
         OnBlockerEnd?.Invoke();
     }
 
@@ -79,19 +79,19 @@ public sealed class UserOperateBlockManager : Component
 
     void HandleOnRpc(int reqType)
     {
-        requests++;
+        pendingRequestCount++;
         AddBlock();
     }
 
     void HandleOnRpcResponse(int reqType)
     {
-        requests = Math.Max(requests - 1, 0);
+        pendingRequestCount = Math.Max(pendingRequestCount - 1, 0);
         RemoveBlock();
     }
 
     void ForgetRequests()
     {
-        for (; requests > 0; requests--) RemoveBlock();
+        for (; pendingRequestCount > 0; pendingRequestCount--) RemoveBlock();
     }
 
     void HandleOnLinkAAA(int errCount) => Begin(Goal.Account, errCount);
@@ -103,11 +103,11 @@ public sealed class UserOperateBlockManager : Component
 
     void Begin(Goal goal, int errCount)
     {
-        if (errCount <= 0 && goals.Add(goal)) AddBlock();
+        if (errCount <= 0 && pendingGoals.Add(goal)) AddBlock();
     }
 
     void End(Goal goal)
     {
-        if (goals.Remove(goal)) RemoveBlock();
+        if (pendingGoals.Remove(goal)) RemoveBlock();
     }
 }

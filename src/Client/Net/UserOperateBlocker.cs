@@ -9,7 +9,9 @@ namespace Client;
 /// </summary>
 public sealed class UserOperateBlocker : Component
 {
-    /// <summary>Seconds until the waiting sign appears, and until the block is lifted in any case.</summary>
+    /// <summary>
+    /// In seconds. The waiting sign appears after <see cref="mySignTime"/>, and the block ends after <see cref="myOverTime"/>.
+    /// </summary>
     public float mySignTime = 0.5f, myOverTime = 5;
 
     /// <summary>
@@ -18,7 +20,6 @@ public sealed class UserOperateBlocker : Component
     /// </summary>
     public float myMatchOverTime = 12;
 
-    /// <summary>The element that catches all input, and the waiting sign.</summary>
     public SceneObject myBlocker, mySign;
 
     bool isWaitingLong;
@@ -32,7 +33,7 @@ public sealed class UserOperateBlocker : Component
         else HandleOnBlockerEnd();
     }
 
-    // The login and reconnect windows already show what the player is waiting for.
+    // No sign while the login or reconnect window is open, because it already shows what the player is waiting for.
     protected override void EachFrame() =>
         mySign.Active = isWaitingLong && MeManager.MainPlayer != null && !WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL);
 

@@ -12,7 +12,7 @@ public static class MsgPlayerAward
             (_, award) => AwardManager.Instance.Award(award.AwardDict));
 }
 
-/// <summary>Applies a penalty for staying away from a match.</summary>
+/// <summary>Applies a penalty for abandoning a match.</summary>
 [MessageHandler(MessageSource.Player, MsgType.PLAYER_PUNISH)]
 public static class MsgPlayerPunish
 {
@@ -38,7 +38,7 @@ public static class MsgPlayerWeaponExpUpdate
             (player, gains) => player.IncreaseWeaponExp(gains.Dict));
 }
 
-/// <summary>Updates the number of matches that the player has finished, which may unlock something.</summary>
+/// <summary>Updates the number of matches that the player has finished. This can unlock features and show hints.</summary>
 [MessageHandler(MessageSource.Player, MsgType.PLAYER_GAME_DATA_UPDATE)]
 public static class MsgPlayerGameDataUpdate
 {

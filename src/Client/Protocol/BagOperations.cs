@@ -2,7 +2,7 @@ using Common;
 
 namespace Client;
 
-// Requests for the bag of the player's character. The index is that of a cell.
+// Requests for the bag of the player's character. The index is the number of a bag cell.
 
 public static class OperBagClick
 {

@@ -12,18 +12,18 @@ public static class OperPlayerChatSendMessage
         if (problem != 0)
         {
             LogUtils.Info(nameof(OperPlayerChatSendMessage));
-            ShowRefusal(channel, problem);
+            ShowError(channel, problem);
             return;
         }
         Operation.Do("OperPlayerChatAddMessage", ReqType.PLAYER_CHAT_ADD_MESSAGE,
             new PlayerChatMessageRequest { Content = content, ChannelID = channel }, callback,
-            _ => ChatManager.Instance.UpdateLastChatTime(channel), (_, errCode) => ShowRefusal(channel, errCode),
+            _ => ChatManager.Instance.UpdateLastChatTime(channel), (_, errCode) => ShowError(channel, errCode),
             nameof(OperPlayerChatSendMessage));
     }
 
-    static void ShowRefusal(uint channel, int errCode)
+    static void ShowError(uint channel, int errCode)
     {
-        // One of the error texts has a placeholder for the maximum length of a message.
+        // Pass the maximum length of a message, because one of the error messages contains it.
         var maxLength = ChatChannelManager.Instance.GetChannelById(channel)?.MaxChar;
         MessageDialog.Popup(LanguageManager.Instance.GetErrText(errCode, $"{maxLength}"));
     }

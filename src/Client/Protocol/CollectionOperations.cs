@@ -33,8 +33,7 @@ public static class OperPlayerWearWeaponKit
                     callback?.Invoke(reply, 0);
                     return;
                 }
-                // The server's record of the player differs from the local one. The kit wasn't added here, so the callback must not report
-                // success.
+                // The server has accepted the kit, but the local copy of the player rejects it, so don't report success.
                 var reason = ErrUtils.ErrStr(problem);
                 LogUtils.Error($"{nameof(OperPlayerWearWeaponKit)}, kit {weaponKitClassID} doesn't go into the own record: {reason}");
             },
@@ -43,7 +42,7 @@ public static class OperPlayerWearWeaponKit
 
 public static class OperPlayerTakeoffWeaponKit
 {
-    /// <param name="quiet">Whether to hide errors, because the slot already looks empty to the player.</param>
+    /// <param name="quiet">Whether to hide errors. Set if the slot already looks empty to the player.</param>
     public static void DoOperation(int index, int weaponClassID, Action<ResponseData?, int>? callback = null, bool quiet = false) =>
         Operation.Do(nameof(OperPlayerTakeoffWeaponKit), ReqType.PLAYER_TAKEOFF_WEAPON_KIT,
             new IntArrayRequest { ValArray = [index, weaponClassID] }, callback,

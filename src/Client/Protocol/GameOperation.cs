@@ -2,7 +2,7 @@ using Common;
 
 namespace Client;
 
-/// <summary>How to handle a match request that the server has refused.</summary>
+/// <summary>How to handle a match request that the server has rejected.</summary>
 [Flags]
 enum ErrorHandling
 {
@@ -13,12 +13,15 @@ enum ErrorHandling
     Callback = 2,
 }
 
-/// <summary>Shared code of the operations in a running match.</summary>
+/// <summary>Shared code for operations in a running match.</summary>
 static class GameOperation
 {
     /// <param name="callback">Receives the response, or null if it has another type, and the result code.</param>
-    /// <param name="applyChanges">The operation's own changes, applied before the callback if the server has accepted the request.</param>
-    public static void Send<T>(int reqType, RequestData request, ErrorHandling errorHandling, Action<T?, int>? callback, Action<T>? applyChanges = null)
+    /// <param name="applyChanges">
+    /// Applies the operation's local changes, before the callback, if the server has accepted the request.
+    /// </param>
+    public static void Send<T>(
+        int reqType, RequestData request, ErrorHandling errorHandling, Action<T?, int>? callback, Action<T>? applyChanges = null)
         where T : GameResponseData => GameNetUtils.GameRPC(reqType, request, (response, errCode) =>
     {
         if (errCode != 0)
@@ -32,8 +35,8 @@ static class GameOperation
     });
 
     /// <summary>
-    /// Starts an action that the server has created for the player's character. There is no character while the client is returning to a
-    /// match.
+    /// Starts an action that the server has created for the player's character. Does nothing while the client is returning to a match,
+    /// because the character doesn't exist yet.
     /// </summary>
     public static void Start(ActionResponse response)
     {

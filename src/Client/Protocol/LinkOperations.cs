@@ -59,7 +59,9 @@ public static class OperPing
 
 static class LinkOperation
 {
-    /// <summary>Wraps a callback so that a successful response without its record counts as no response.</summary>
+    /// <summary>
+    /// Wraps a callback. If a successful response contains no record, the callback receives <see cref="ErrCode.NO_RESPONSE"/>.
+    /// </summary>
     public static NetCore.NetCallBack RequireResponse<T>(Action<T?, int> callback) where T : ResponseData => (data, errCode) =>
     {
         var answer = data as T;

@@ -3,7 +3,7 @@ using KeelNetClient;
 
 namespace Client;
 
-/// <summary>Shared code of the handlers for the player server's messages.</summary>
+/// <summary>Shared code for handlers of the player server's messages.</summary>
 static class LobbyHandler
 {
     /// <summary>Handles a message. Exceptions are logged.</summary>

@@ -2,7 +2,7 @@ using Common;
 
 namespace Client;
 
-/// <summary>Requests a match of a mode. The server chooses the toy or the weapon if its class is 0.</summary>
+/// <summary>Requests a match in a mode. If the class of the toy or the weapon is 0, the server chooses it.</summary>
 public static class OperStartGame
 {
     public static void DoOperation(int gameClassId, int characterClassId, int weaponClassId, Action<ResponseData?, int>? callback = null) =>
@@ -33,7 +33,7 @@ public static class OperPlayerObserveGame
             onError: failedCallback.WithoutReply(), log: $"{nameof(OperPlayerObserveGame)}, {gameId}, {playerId}");
 }
 
-/// <summary>Tells the server that a client without a character of its own now shows the match.</summary>
+/// <summary>Notifies the server that a client without its own character is showing the match.</summary>
 public static class OperClientReady
 {
     public static void DoOperation(Action<GameResponseData?, int>? callback = null) =>
@@ -52,7 +52,8 @@ public static class OperPlayerRequestGameList
     /// <param name="page">The zero-based number of the page.</param>
     public static void DoOperation(int page, Action<LobbyGameListResponse?>? successCallback = null, Action<int>? failedCallback = null) =>
         Operation.Do<LobbyGameListResponse>(nameof(OperPlayerRequestGameList), ReqType.PLAYER_REQUEST_GAME_LIST,
-            new PlayerGameListRequest { Page = page }, (reply, _) => successCallback?.Invoke(reply), onError: failedCallback.WithoutReply());
+            new PlayerGameListRequest { Page = page }, (reply, _) => successCallback?.Invoke(reply),
+            onError: failedCallback.WithoutReply());
 }
 
 /// <summary>Ends a match. Only for game masters.</summary>

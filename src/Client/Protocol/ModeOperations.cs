@@ -19,7 +19,7 @@ public static class OperPlaneDrop
         GameOperation.Send(ReqType.GAME_PLANE_DROP, new RequestData(), ErrorHandling.Log, callback);
 }
 
-/// <summary>Starts to choose a toy during the match.</summary>
+/// <summary>Starts choosing a toy during the match.</summary>
 public static class OperChangeCharacterStart
 {
     public static void DoOperation(Action<GameResponseData?, int>? callback = null) =>

@@ -4,8 +4,8 @@ using Common;
 namespace Client;
 
 /// <summary>
-/// Tells the server that the player's character moves. The client already shows the movement, so the callback is also called if the server
-/// refuses it.
+/// Notifies the server that the player's character moves. The callback also receives errors, because the client already shows the movement
+/// and must then stop it.
 /// </summary>
 public static class OperMove
 {

@@ -4,13 +4,12 @@ using KeelNetClient;
 namespace Client;
 
 /// <summary>
-/// Shared code of all operations. Requests and result codes are logged, and a response is passed on as the expected record, or as null if
-/// it has another type.
+/// Shared code for all operations. Logs requests and result codes. If a response isn't of the expected type, the callback receives null.
 /// </summary>
 static class Operation
 {
-    /// <summary>Sends a request to the player server. <paramref name="callback"/> is called with any result.</summary>
-    /// <param name="inBackground">Whether the player can go on without waiting for the answer.</param>
+    /// <summary>Sends a request to the player server. <paramref name="callback"/> is called whether or not the request succeeds.</summary>
+    /// <param name="inBackground">Whether the player can continue without waiting for the response.</param>
     public static void Send<T>(
         string name, int reqType, RequestData request, Action<T?, int>? callback, string? log = null, bool inBackground = false)
         where T : ResponseData
@@ -19,12 +18,12 @@ static class Operation
         GameNetUtils.PlayerRPC(reqType, request, CreateCallback(name, callback), inBackground);
     }
 
-    /// <summary>Sends a request to the player server and treats success and failure separately.</summary>
+    /// <summary>Sends a request to the player server and handles success and failure separately.</summary>
     /// <param name="callback">Called on success, after <paramref name="applyChanges"/>.</param>
-    /// <param name="applyChanges">The operation's own changes, applied on success.</param>
+    /// <param name="applyChanges">Applies the operation's local changes on success.</param>
     /// <param name="onError">Called on failure. If null, the player is shown the reason.</param>
     /// <param name="quiet">
-    /// Whether the request wasn't triggered by a click, such as one that fills a list: the player needn't wait, and errors are only logged.
+    /// Whether the request runs in the background, for example to fill a list. The player doesn't wait for it, and errors are only logged.
     /// </param>
     public static void Do<T>(
         string name, int reqType, RequestData request, Action<T?, int>? callback, Action<T?>? applyChanges = null,

@@ -19,7 +19,7 @@ public static class PlayerProfile
 
         public void ChangeIcon(string icon) => OperPlayerChangeIcon.DoOperation(icon, (_, _) => player.HandleIconChangeSuccess());
 
-        /// <param name="index">The player's image that is sprayed from now on.</param>
+        /// <param name="index">The index of the player's image to use as the spray.</param>
         public void ChangeSpray(int index) => OperPlayerChangeSpray.DoOperation(index, (_, _) => player.HandleSprayChangeSuccess());
 
         /// <summary>Adds an image whose file is already in the image store.</summary>

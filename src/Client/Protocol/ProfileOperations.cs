@@ -2,7 +2,7 @@ using Common;
 
 namespace Client;
 
-/// <summary>Requests another name. The local record changes once the server has accepted it.</summary>
+/// <summary>Requests a new name. The local record changes once the server has accepted it.</summary>
 public static class OperPlayerChangeName
 {
     public static void DoOperation(
@@ -27,7 +27,7 @@ public static class OperPlayerChangeGender
             _ => MeManager.MainPlayer!.Gender = gender, errorCallback, $"{nameof(OperPlayerChangeGender)} {gender}");
 }
 
-/// <summary>Chooses which of the player's own images is the spray.</summary>
+/// <summary>Selects one of the player's own images as the spray.</summary>
 public static class OperPlayerChangeSpray
 {
     public static void DoOperation(int index, Action<ResponseData?, int>? callback = null) =>

@@ -15,8 +15,8 @@ public static class MsgPlayerConnect
             return;
         }
         var me = MeManager.Instance;
-        // Only the client knows which new items the player hasn't looked at yet.
-        if (me.Player is { } before && before.Id == player.Id) player.NewCollections = before.NewCollections;
+        // Keep the list of new items, because the server doesn't know which ones the player has looked at.
+        if (me.Player is { } previous && previous.Id == player.Id) player.NewCollections = previous.NewCollections;
         me.ResetPlayer();
         me.PlayerHandle = connect.Handle;
         me.Player = player;
@@ -41,7 +41,7 @@ public static class MsgPlayerKickout
     public static void OnMessage(NetMessage message) => SafeInvoke.Run(() => Session.End("msg_kick_out"));
 }
 
-/// <summary>Offers the return to a match that is still running, unless the player has already left it.</summary>
+/// <summary>Offers to return to a match that is still running, unless the player has already left it.</summary>
 [MessageHandler(MessageSource.Player, MsgType.GAME_RE_ENTER)]
 public static class MsgReEnterGame
 {
@@ -54,7 +54,9 @@ public static class MsgReEnterGame
         });
 }
 
-/// <summary>Enters the match that has a place for the player. The server sends the player's team again after the match.</summary>
+/// <summary>
+/// Enters the match to which the lobby has assigned the player. Clears the team, which the server sends again after the match.
+/// </summary>
 [MessageHandler(MessageSource.Player, MsgType.LOBBY_GAME_START)]
 public static class MsgLobbyStartGame
 {

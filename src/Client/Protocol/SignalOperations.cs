@@ -2,7 +2,7 @@ using Common;
 
 namespace Client;
 
-// Emotes, poses, sprays and voice messages. Emotes and poses that were used last come first in the player's list.
+// Emotes, poses, sprays and voice messages. Recently used emotes and poses come first in the player's list.
 
 public static class OperEmotion
 {

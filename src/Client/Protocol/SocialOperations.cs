@@ -18,15 +18,14 @@ public static class OperPlayerFollowRemove
 
 static class FollowOperation
 {
-    /// <param name="change">How the number of followed players changes: 1 or -1.</param>
+    /// <param name="change">The change in the number of followed players: 1 or -1.</param>
     /// <param name="alreadyDoneCode">
-    /// The error code for a change that has already been made. It counts as success, because the earlier answer was lost with its
-    /// connection.
+    /// The error code if the change has already been made. Counts as success, because only the response to an earlier request was lost.
     /// </param>
     public static void Change(
         string name, int reqType, int playerId, int change, int alreadyDoneCode, Action<BoolResponse?, int>? callback) =>
         Operation.Do(name, reqType, new PlayerFollowRequest { PlayerId = playerId }, callback,
-            reply => Count(playerId, change, reply!.Val), (reply, errCode) =>
+            reply => ApplyChange(playerId, change, reply!.Val), (reply, errCode) =>
             {
                 if (errCode != alreadyDoneCode)
                 {
@@ -38,7 +37,7 @@ static class FollowOperation
             });
 
     /// <param name="isMutual">Whether the other player also follows this one.</param>
-    static void Count(int playerId, int change, bool isMutual)
+    static void ApplyChange(int playerId, int change, bool isMutual)
     {
         FollowedPlayers.SetFollowed(playerId, change > 0);
         var player = MeManager.MainPlayer!;
@@ -47,7 +46,7 @@ static class FollowOperation
     }
 }
 
-/// <summary>Requests a page of the players whom a player follows, of the player's followers, or of those who are both.</summary>
+/// <summary>Requests a page of the players whom a player follows, of the player's followers, or of mutual followers.</summary>
 public static class OperPlayerGetFriends
 {
     public static void DoOperation(
@@ -63,7 +62,7 @@ public static class OperPlayerSearch
         Operation.Do(nameof(OperPlayerSearch), ReqType.PLAYER_SEARCH, new StringRequest { Val = searchKey }, callback);
 }
 
-/// <summary>Requests whether the player follows another one.</summary>
+/// <summary>Requests whether the player follows another player.</summary>
 public static class OperPlayerGetRelation
 {
     public static void DoOperation(int playerId, Action<BoolResponse?, int>? callback = null) =>
@@ -76,15 +75,15 @@ public static class OperPlayerGetRelation
 public static class OperPlayerGetInfo
 {
     /// <param name="quiet">
-    /// Whether to hide errors, for lists that are being filled. A player who has clicked on somebody must see them.
+    /// Whether to hide errors. Meant for requests that fill a list; after a click, the player must see the error.
     /// </param>
     public static void DoOperation(List<int> queryPlayerList, Action<List<PlayerBriefInfo>>? callback, bool quiet = false) =>
         Operation.Do<PlayerInfoGetResponse>(nameof(OperPlayerGetInfo), ReqType.PLAYER_INFO_GET,
             new PlayerInfoGetRequest { IdList = queryPlayerList },
             (reply, _) =>
             {
-                var known = queryPlayerList.Where(reply!.InfoList.ContainsKey);
-                callback?.Invoke([.. known.Select(id => reply.InfoList[id])]);
+                var knownIds = queryPlayerList.Where(reply!.InfoList.ContainsKey);
+                callback?.Invoke([.. knownIds.Select(id => reply.InfoList[id])]);
             },
             log: $"{nameof(OperPlayerGetInfo)} queryCount:{queryPlayerList.Count}", quiet: quiet);
 }

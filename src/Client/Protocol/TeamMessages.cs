@@ -32,8 +32,8 @@ public static class MsgTeamLeave
     public static void OnMessage(NetMessage message) =>
         LobbyHandler.Handle<TeamPlayerLeaveMsg>(message, leave => Remove(leave.PlayerId));
 
-    /// <summary>Removes a member from the team. If it is the player, the client forgets the whole team.</summary>
-    /// <returns>Whether the member was the player.</returns>
+    /// <summary>Removes a member from the team. If the member is the local player, the client forgets the whole team.</summary>
+    /// <returns>Whether the member was the local player.</returns>
     internal static bool Remove(int playerId)
     {
         if (playerId == MeManager.MainPlayer!.Id)
@@ -95,8 +95,8 @@ public static class MsgTeamTransfer
 }
 
 /// <summary>
-/// Shows an invitation to another player's team, unless the player has just declined one from the same host. Either way, the host joins the
-/// list of recently met players.
+/// Shows an invitation to another player's team, unless the player has just declined an invitation from the same host. Either way, the host
+/// is added to the list of recently met players.
 /// </summary>
 [MessageHandler(MessageSource.Player, MsgType.PLAYER_BE_INVITE_GAME)]
 public static class MsgPlayerBeInviteGame
@@ -109,7 +109,9 @@ public static class MsgPlayerBeInviteGame
             if (!TeamManager.Instance.DeclinedInvitations.IsRecentlyRefused(inviterId)) TeamManager.Instance.Run(Show(invitation));
         });
 
-    /// <summary>Waits until the player is back in the lobby, for example from a match result. A late invitation isn't shown.</summary>
+    /// <summary>
+    /// Shows an invitation once the player is in the lobby. It expires if that takes too long, for example because of a match result.
+    /// </summary>
     static IEnumerator Show(PlayerInviteJoinTeamMsg invitation)
     {
         const double maxSeconds = 30;

@@ -57,10 +57,10 @@ public static class OperPlayerTeamInvite
     {
         MeManager.MainPlayer?.AddRecentlyPlayer(playerId);
         Operation.Do(nameof(OperPlayerTeamInvite), ReqType.PLAYER_TEAM_INVITE,
-            new PlayerTeamInviteRequest { TargetPlayerId = playerId }, callback, onError: (_, errCode) => ShowRefusal(errCode));
+            new PlayerTeamInviteRequest { TargetPlayerId = playerId }, callback, onError: (_, errCode) => ShowError(errCode));
     }
 
-    static void ShowRefusal(int errCode)
+    static void ShowError(int errCode)
     {
         if (errCode == ErrCode.PLAYER_FUNCTION_LIMIT && MeManager.MainTeam is { } team) ShowRequiredLevel(team.GameClassId);
         else ErrUtils.ShowError(errCode);

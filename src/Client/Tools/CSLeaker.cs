@@ -2,10 +2,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Marks objects that must not outlive their scene. At present, no marks are created, so nothing is tracked.</summary>
+/// <summary>Stub of a detector for objects that outlive their scene. Tracks nothing.</summary>
 public sealed class CSLeaker
 {
-    /// <summary>The prefix of the marks' names. The name of the scene follows.</summary>
+    /// <summary>The prefix of tracked objects' names, followed by the name of the scene.</summary>
     public const string LEAK_HEAD = "__LEAK__";
 
     CSLeaker() { }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>After each change of scene, logs the names of marked textures from other scenes that are still in memory.</summary>
+/// <summary>After each scene change, logs the tracked textures of other scenes that are still in memory.</summary>
 public sealed class CSLeakerMonitor : Component
 {
     /// <summary>Whether a scene has been loaded since the last check.</summary>

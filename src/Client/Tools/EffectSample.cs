@@ -6,15 +6,14 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Shows an effect as in a match, on the player's toy, as if another toy had just hit it hard. To show the effect of a skill, the skill is
-/// used.
+/// Shows an effect as in a match, on the player's toy, as if another toy had just hit it hard. For skill effects, the toy uses the skill.
 /// </summary>
 public static class EffectSample
 {
-    /// <summary>Lower cookies belong to the actions with which a sample match begins.</summary>
+    /// <summary>Higher than the cookies of the sample match's initial actions.</summary>
     const int FirstCookie = 1000;
 
-    /// <param name="name">The name of the template, which is a number for the effects of skills.</param>
+    /// <param name="name">The name of the template. For a skill's effect, this is a number.</param>
     public static void Play(SceneObject effect, string name)
     {
         var me = MeManager.MainCharacter!;
@@ -83,8 +82,8 @@ public static class EffectSample
 
     static void Begin(ActionAgent agent, ActionEntity action)
     {
-        var last = agent.myCurrentActionList.Select(running => running.myCookie).Append(FirstCookie).Max();
-        action.Cookie = last + 1;
+        var lastCookie = agent.myCurrentActionList.Select(running => running.myCookie).Append(FirstCookie).Max();
+        action.Cookie = lastCookie + 1;
         action.StartTime = TimeManager.Instance.GetTime();
         agent.DoAction(action);
     }

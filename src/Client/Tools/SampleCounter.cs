@@ -3,10 +3,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Counts up again and again, and shows each number in everything below it that displays numbers.</summary>
+/// <summary>Repeatedly counts up to <see cref="myMost"/> and shows the count in all displays below its object.</summary>
 public sealed class SampleCounter : Component
 {
-    int shown = -1;
+    int shownCount = -1;
 
     public int myMost = 5;
 
@@ -19,10 +19,10 @@ public sealed class SampleCounter : Component
     {
         var count = (float)(Time.Seconds % (myMost + 1));
         foreach (var bar in Obj.FindAllInChildren<CDBarBase>()) bar.SetValue(count % 1);
-        if (shown == (int)count) return;
-        shown = (int)count;
-        foreach (var score in Obj.FindAllInChildren<ScoreSetter>()) score.SetScore(shown);
-        foreach (var progress in Obj.FindAllInChildren<GridProgress>()) progress.SetProgress(shown);
-        foreach (var number in Obj.FindAllInChildren<StringSetter>()) number.Set(shown.ToString(CultureInfo.InvariantCulture));
+        if (shownCount == (int)count) return;
+        shownCount = (int)count;
+        foreach (var score in Obj.FindAllInChildren<ScoreSetter>()) score.SetScore(shownCount);
+        foreach (var progress in Obj.FindAllInChildren<GridProgress>()) progress.SetProgress(shownCount);
+        foreach (var number in Obj.FindAllInChildren<StringSetter>()) number.Set(shownCount.ToString(CultureInfo.InvariantCulture));
     }
 }

@@ -10,14 +10,13 @@ using KeelNetClient;
 namespace Client;
 
 /// <summary>
-/// Makes things happen in a sample match at given times, as if a server had sent the messages. What a toy or thing does is written as the
-/// record of an action:
+/// Runs the timed events of a sample match, as if a server had sent them. An action of a toy or thing is written as its record:
 /// <code>
 /// "Does": [ { "At": 0.5, "For": 1, "Record": "StatusActionEntity", "ActionType": "Stun" } ]
 /// </code>
 /// <c>At</c> is the time since the match was first shown, and <c>For</c> the duration, both in seconds. Without <c>For</c>, the action ends
-/// on its own or not at all. Positions and directions that aren't given are those of the toy or thing at that moment. Any other message of
-/// a server is given by the name of the class that handles it:
+/// on its own or not at all. Missing positions and directions are taken from the toy or thing at that moment. Any other server message is
+/// written with the name of the class that handles it:
 /// <code>
 /// "Happens": [ { "At": 1, "Message": "MsgFactionScoreUpdate", "Faction": 1, "Score": 24 } ]
 /// </code>
@@ -25,11 +24,11 @@ namespace Client;
 /// </summary>
 sealed class SampleEvents : Component
 {
-    /// <summary>Lower cookies belong to the actions with which the match begins.</summary>
+    /// <summary>Higher than the cookies of the match's initial actions.</summary>
     const int FirstCookie = 1000;
 
-    readonly PriorityQueue<Action, (float At, int Order)> scheduled = new();
-    float time;
+    readonly PriorityQueue<Action, (float At, int Order)> scheduledEvents = new();
+    float elapsedSeconds;
     int lastCookie = FirstCookie;
 
     public static void Begin(SampleMatch match, SampleReader reader)
@@ -46,8 +45,8 @@ sealed class SampleEvents : Component
     protected override void EachFrame()
     {
         if (MeManager.MainGame is not { Applyed: true }) return;
-        while (scheduled.TryPeek(out _, out var next) && next.At <= time) scheduled.Dequeue()();
-        time += Time.Delta;
+        while (scheduledEvents.TryPeek(out _, out var priority) && priority.At <= elapsedSeconds) scheduledEvents.Dequeue()();
+        elapsedSeconds += Time.Delta;
     }
 
     void Schedule(int entity, JsonObject actionJson, SampleReader reader)
@@ -88,7 +87,7 @@ sealed class SampleEvents : Component
             ?? throw new InvalidDataException($"No class {name} handles a message of the match.{Spelling.Hint(name, handlers.Keys)}");
     }
 
-    void ScheduleAt(float at, Action action) => scheduled.Enqueue(action, (at, scheduled.Count));
+    void ScheduleAt(float at, Action action) => scheduledEvents.Enqueue(action, (at, scheduledEvents.Count));
 
     static void Dispatch(MsgGameBase handler, GameMessageData data)
     {
@@ -98,7 +97,7 @@ sealed class SampleEvents : Component
 
     static float? ExtractNumber(JsonObject from, string name) => from.Remove(name, out var value) ? value.Deserialize<float>() : null;
 
-    /// <summary>Fills in the positions and directions that aren't given.</summary>
+    /// <summary>Fills in missing positions and directions from the object.</summary>
     static void FillPositions(ActionEntity action, SceneObject obj)
     {
         foreach (var field in action.GetType().GetFields(BindingFlags.Public | BindingFlags.Instance))

@@ -13,7 +13,7 @@ public sealed class SampleMatch
 {
     const string Folder = "Match/";
 
-    /// <summary>When an action starts that <see cref="ApplyChanges"/> has added, in seconds.</summary>
+    /// <summary>The start time of the actions that <see cref="ApplyChanges"/> adds.</summary>
     const float FirstActionSeconds = 0.3f;
 
     /// <summary>A change with one of these keys is an action.</summary>
@@ -28,7 +28,7 @@ public sealed class SampleMatch
     /// <summary>The score of each side.</summary>
     public int[] Scores = [];
 
-    /// <summary>The first one is the local player's.</summary>
+    /// <summary>The first toy belongs to the local player.</summary>
     public List<Toy> Toys = [];
 
     /// <summary>The name of the toy that the player spectates. The player then has no toy.</summary>
@@ -63,16 +63,16 @@ public sealed class SampleMatch
     {
         public int Faction, Score;
 
-        /// <summary>Whether the player is still choosing a toy. The class, if any, is the current choice.</summary>
+        /// <summary>Whether the player is still choosing a toy. The class is the current choice, if any.</summary>
         public bool Chooses;
 
         /// <summary>Whether it runs in the direction that it faces.</summary>
         public bool Runs;
 
-        /// <summary>The classes of the weapon in its hand and of the spare one; 0 for none.</summary>
+        /// <summary>The class ids of the held and the spare weapon; 0 for none.</summary>
         public int Weapon, SpareWeapon;
 
-        /// <summary>The classes of the items in its bag, one for each cell.</summary>
+        /// <summary>The class ids of the items in its bag, one for each cell.</summary>
         public int[] Bag = [];
 
         /// <summary>Creates the record of the toy's player for the match.</summary>
@@ -89,7 +89,7 @@ public sealed class SampleMatch
     public bool NeedsServer =>
         All.SelectMany(thing => thing.Does).Any(action => action.ContainsKey("Press") || action.ContainsKey("Status"));
 
-    /// <summary>Reads records in which entities can be given by name. Those that belong to the map have the name of their class.</summary>
+    /// <summary>Reads records that can contain names instead of entity ids. An entity of the map has the name of its class.</summary>
     public SampleReader Reader => new(name =>
     {
         var sampleEntity = All.FirstOrDefault(thing => thing.Name == name);
@@ -122,14 +122,14 @@ public sealed class SampleMatch
     }
 
     /// <summary>The scene that shows the match.</summary>
-    public string Scene => GameManager.Instance.GetGameInfo(Mode)?.SceneName ?? throw Unknown;
+    public string Scene => GameManager.Instance.GetGameInfo(Mode)?.SceneName ?? throw UnknownMode;
 
-    InvalidDataException Unknown => new($"The mode {Mode} of a sample match doesn't exist.");
+    InvalidDataException UnknownMode => new($"The mode {Mode} of a sample match doesn't exist.");
 
     /// <summary>Enters the match, so that the scene of its mode can show it.</summary>
     public void Enter()
     {
-        var game = GameManager.Instance.CreateGame(Mode) ?? throw Unknown;
+        var game = GameManager.Instance.CreateGame(Mode) ?? throw UnknownMode;
         MeManager.Instance.Game = game;
         game.Started = Played >= 0;
         game.StartTime = game.Started ? TimeManager.Instance.GetTime() - (long)(Played * 1000) : 0;
@@ -172,7 +172,7 @@ public sealed class SampleMatch
         if (Toys.Count > 0) me.MeFaction = Toys[0].Faction;
         foreach (var toy in Toys.Where(toy => !toy.Chooses))
         {
-            // On another map, there may be a wall.
+            // On another map, the position may be inside a wall, so move to the nearest walkable one.
             var position = ground.FindNearestWalkable(toy.Pos, game.NavMask);
             var entity = Add(game, toy.ClassId, position, toy.GetRotation());
             if (entity is CharacterEntity character) AssignPlayer(game, toy, character);
@@ -184,7 +184,7 @@ public sealed class SampleMatch
         }
     }
 
-    /// <summary>Sets the result of the usual sample match, for the windows that show results.</summary>
+    /// <summary>Sets the result of the default sample match, for the windows that show results.</summary>
     public static GameCompleteManager SetSampleResult()
     {
         var result = GameCompleteManager.Instance;
@@ -203,12 +203,12 @@ public sealed class SampleMatch
             LoseActionId = firstLoseAction + i % actionCount, WinActionId = firstWinAction + i % actionCount,
             MVPActionId = firstMvpAction + i % actionCount,
         }).ToList();
-        var best = toys[0];
-        var bestOfOthers = toys.FindLastIndex(toy => toy.Faction != best.Faction);
+        var bestToy = toys[0];
+        var bestOfOthers = toys.FindLastIndex(toy => toy.Faction != bestToy.Faction);
         return new()
         {
-            Win = true, WinFaction = best.Faction, Rank = 0, KillCount = 6,
-            MeCharacter = best, EndCharacterList = toys, Mvp = [0, bestOfOthers],
+            Win = true, WinFaction = bestToy.Faction, Rank = 0, KillCount = 6,
+            MeCharacter = bestToy, EndCharacterList = toys, Mvp = [0, bestOfOthers],
             MoneyReason = new() { [MoneyReason.Win] = 10, [MoneyReason.Mvp] = 5 },
             AwardDict = new() { [PlayerItemType.Exp] = 40, [PlayerItemType.Money] = 15, [PlayerItemType.Medal] = 4 },
         };
@@ -244,7 +244,8 @@ public sealed class SampleMatch
         if (toy.Runs)
         {
             var dir = Space.ToDirection(character.Rot);
-            AddRunningAction(character, new MoveActionEntity { StartPos = character.Pos, Dir = dir, Speed = character.GetSpeed(rush: false) });
+            AddRunningAction(character,
+                new MoveActionEntity { StartPos = character.Pos, Dir = dir, Speed = character.GetSpeed(rush: false) });
         }
         if (Make(toy.Weapon) is { } weapon)
         {

@@ -13,7 +13,7 @@ public sealed class SampleNeighbours
     {
         public Player Player = new();
 
-        /// <summary>Whether this player follows the sample player, and whether the sample player follows this one.</summary>
+        /// <summary>Whether this player follows, or is followed by, the sample player.</summary>
         public bool Follows, IsFollowed;
     }
 

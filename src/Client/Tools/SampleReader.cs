@@ -9,17 +9,17 @@ using Common;
 namespace Client;
 
 /// <summary>
-/// Reads sample files. A sample can contain any record of the game, with its members by their names. If several classes are possible,
+/// Reads sample files. A sample can contain any record of the game, written with the names of its members. If several classes are possible,
 /// <c>"Record": "SlideActionEntity"</c> selects one, and <c>"ClassId": 301</c> creates an entity of that class.
 /// </summary>
-/// <param name="findId">Returns the id of something with the given name. Names can be written wherever a record needs an id.</param>
+/// <param name="findId">Returns the id for a name. Samples can contain names wherever a record needs ids.</param>
 public sealed class SampleReader(Func<string, int?>? findId = null)
 {
-    const string Folder = "Samples/", ClassName = "Record";
+    const string Folder = "Samples/", RecordKey = "Record";
 
     static readonly JsonDocumentOptions parseOptions = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
 
-    readonly JsonSerializerOptions json = new()
+    readonly JsonSerializerOptions jsonOptions = new()
     {
         IncludeFields = true, UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
         Converters = { new EnumConverters(), new RecordConverters(), new NumberConverter(findId), new TimeConverter() },
@@ -39,20 +39,20 @@ public sealed class SampleReader(Func<string, int?>? findId = null)
         }
     }
 
-    public object Read(JsonNode from, Type type) => from.Deserialize(type, json)!;
+    public object Read(JsonNode from, Type type) => from.Deserialize(type, jsonOptions)!;
 
     /// <summary>Sets members of an object.</summary>
-    public void Fill(object record, JsonObject values) => Fill(record, values, json);
+    public void Fill(object record, JsonObject values) => Fill(record, values, jsonOptions);
 
-    static void Fill(object record, JsonObject values, JsonSerializerOptions json)
+    static void Fill(object record, JsonObject values, JsonSerializerOptions jsonOptions)
     {
         const BindingFlags publicMembers = BindingFlags.Public | BindingFlags.Instance;
         var type = record.GetType();
         foreach (var (name, value) in values)
         {
-            if (type.GetField(name, publicMembers) is { } field) field.SetValue(record, value.Deserialize(field.FieldType, json));
+            if (type.GetField(name, publicMembers) is { } field) field.SetValue(record, value.Deserialize(field.FieldType, jsonOptions));
             else if (type.GetProperty(name, publicMembers) is { CanWrite: true } property)
-                property.SetValue(record, value.Deserialize(property.PropertyType, json));
+                property.SetValue(record, value.Deserialize(property.PropertyType, jsonOptions));
             else
             {
                 var fields = type.GetFields(publicMembers).Select(other => other.Name);
@@ -82,20 +82,20 @@ public sealed class SampleReader(Func<string, int?>? findId = null)
         public override T Read(ref Utf8JsonReader reader, Type expected, JsonSerializerOptions options)
         {
             var values = JsonNode.Parse(ref reader)!.AsObject();
-            var record = Make(expected, values);
+            var record = CreateRecord(expected, values);
             Fill(record, values, options);
             return (T)record;
         }
 
-        /// <summary>Creates a record of the class that the values name, and removes that name from the values.</summary>
-        static object Make(Type expected, JsonObject values)
+        /// <summary>Creates a record of the class that is named in the values, and removes the name from them.</summary>
+        static object CreateRecord(Type expected, JsonObject values)
         {
             if (expected.IsAssignableTo(typeof(GameEntity)) && values.Remove("ClassId", out var id))
                 return GameEntityManager.Instance.CreateGameEntity((int)id!)!;
-            if (values.Remove(ClassName, out var name)) return Activator.CreateInstance(FindRecordType((string)name!, expected))!;
+            if (values.Remove(RecordKey, out var name)) return Activator.CreateInstance(FindRecordType((string)name!, expected))!;
             if (!expected.IsAbstract) return Activator.CreateInstance(expected)!;
             var memberNames = string.Join(", ", values.Select(value => value.Key));
-            throw new JsonException($"{memberNames}: no \"{ClassName}\" says which {expected.Name} is meant.");
+            throw new JsonException($"{memberNames}: no \"{RecordKey}\" says which {expected.Name} is meant.");
         }
 
         public override void Write(Utf8JsonWriter writer, T record, JsonSerializerOptions options) => throw new NotSupportedException();
@@ -112,12 +112,12 @@ public sealed class SampleReader(Func<string, int?>? findId = null)
     sealed class EnumConverter<T> : JsonConverter<T> where T : struct, Enum
     {
         public override T Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
-            reader.TokenType == JsonTokenType.Number ? (T)Enum.ToObject(type, reader.GetInt32()) : Member(reader.GetString()!);
+            reader.TokenType == JsonTokenType.Number ? (T)Enum.ToObject(type, reader.GetInt32()) : ParseMember(reader.GetString()!);
 
         public override T ReadAsPropertyName(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
-            Member(reader.GetString()!);
+            ParseMember(reader.GetString()!);
 
-        static T Member(string name) => Enum.TryParse(name, ignoreCase: true, out T member)
+        static T ParseMember(string name) => Enum.TryParse(name, ignoreCase: true, out T member)
             ? member
             : throw new JsonException($"{typeof(T).Name} has no {name}.{Spelling.Hint(name, Enum.GetNames<T>())}");
 

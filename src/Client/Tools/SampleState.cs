@@ -13,19 +13,19 @@ public static class SampleState
     const string Services = "Scene/Boot";
 
     /// <param name="player">The name of a sample file, or "none" for no player.</param>
-    /// <param name="network">The network that leads to a server. Without one, sample chat messages and a sample notice are shown.</param>
-    /// <param name="showMarks">Whether maps show the marks for their authors.</param>
+    /// <param name="network">The network to connect through. If null, sample chat messages and a sample notice are shown.</param>
+    /// <param name="showMarks">Whether to show the map editor's markers.</param>
     public static void Begin(string player = "player", TimeProvider? time = null, IDatagramNetwork? network = null, bool showMarks = false)
     {
         GameApp.SetUp(new GameOptions { Time = time ?? TimeProvider.System, Network = network, ShowMapMarks = showMarks });
         LanguageManager.Instance.Init();
-        // Everything but the object that enters the lobby.
+        // Remove the Start object, which would enter the lobby.
         Templates.Copy(Services, prepare: services => services.Find("Start")!.DestroyNow());
         BootTables.Load();
         if (player == "none") return;
         var sample = Load(player);
         MeManager.Instance.Player = sample;
-        // The server doesn't know which new items the player hasn't looked at yet.
+        // Keep the sample's new items, because the server doesn't know which ones the player has looked at.
         MeManager.Instance.OnPlayerUpdate += () => MeManager.MainPlayer?.NewCollections = sample.NewCollections;
         if (network != null) return;
         var neighbours = SampleNeighbours.Load();

@@ -67,7 +67,7 @@ public static class WindowOpeners
         },
     };
 
-    /// <summary>Lists the player's neighbours, each of them in a match of another mode.</summary>
+    /// <summary>Lists the player's neighbours, each in a match of a different mode.</summary>
     static LobbyGameListResponse CreateGameList()
     {
         var modes = MatchLauncher.Modes;
@@ -89,7 +89,7 @@ public static class WindowOpeners
         for (var i = 0; i < 5; i++) OperPlayerTeamAddRobot.DoOperation(-1);
     });
 
-    /// <exception cref="InvalidDataException">The window needs arguments, and there are none for it here.</exception>
+    /// <exception cref="InvalidDataException">The window needs arguments that aren't defined here.</exception>
     public static void Open(string window)
     {
         if (openers.TryGetValue(window, out var open))

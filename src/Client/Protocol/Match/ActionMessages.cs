@@ -57,7 +57,7 @@ public sealed class MsgGameActionEndList : MsgGameBase<ActionEndListMsg>
     }
 }
 
-/// <summary>Makes a character let go of the one that it carries.</summary>
+/// <summary>Makes a character drop the character that it carries.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_DROP_CHARACTER)]
 public sealed class MsgDropCharacter : MsgGameBase<DropCharacterMsg>
 {
@@ -75,7 +75,7 @@ public sealed class MsgSwitchWeapon : MsgGameBase<SwitchWeaponMsg>
             LogUtils.Error("MsgSwitchWeapon character not exist");
             return;
         }
-        // If both weapons are held in the same way, only a gesture makes the change visible.
+        // If both weapons are held in the same way, play a gesture to make the switch visible.
         var (held, spare) = (character.myEquipAgent.myWeapon, character.myEquipAgent.mySpareWeapon);
         if (held != null && held.myWeaponAnimIndex == spare?.myWeaponAnimIndex) character.myAnimationController.OnSwitch();
         ActionAgents.DoAll(nameof(MsgSwitchWeapon), msg.EntityIdList, msg.ActionList);
@@ -124,7 +124,7 @@ public sealed class MsgBreakShield : MsgGameBase<BreakShieldMsg>
 /// <summary>Finds the action agents of entities by their ids.</summary>
 static class ActionAgents
 {
-    /// <summary>Returns null if the object doesn't exist. An existing object must be able to perform actions.</summary>
+    /// <summary>Returns null if the object doesn't exist. Throws an exception if it can't perform actions.</summary>
     public static ActionAgent? Find(int id) => ((IActionAgentObject?)GameObjectManager.Instance!.GetObject(id))?.GetActionAgent();
 
     public static ActionAgent GetRequired(int id) =>

@@ -49,12 +49,12 @@ public sealed class MsgGameHit : MsgGameBase<HitMsg>
         };
         if (target != null) param[EffectParams.Hp] = target.GetHp();
         HitWeight.AddParams(param, target, source, msg.DamageValue, isExplosion);
-        var hitObject = target?.GetObject().Obj ?? Place(msg.Pos);
+        var hitObject = target?.GetObject().Obj ?? CreateHitMarker(msg.Pos);
         var attacker = source?.GetObject().Obj;
         var isDamage = hit.HitType == HitType.Damage;
         var isAlive = target?.GetHp() > 0;
 
-        // An object can replace the damage effect with its own.
+        // An object's own damage effect replaces the skill's effect and the global one.
         if (target?.GetDamageTrigger() is { } damageEffect)
             TriggerManager.ExecuteTrigger(damageEffect, hitObject, attacker, hitObject, param);
         else
@@ -71,7 +71,7 @@ public sealed class MsgGameHit : MsgGameBase<HitMsg>
         void PlayId(int id) => effects.ExecuteTrigger(id, hitObject, attacker, param: param);
     }
 
-    static SceneObject Place(Vector3 pos)
+    static SceneObject CreateHitMarker(Vector3 pos)
     {
         var marker = new SceneObject("hit tmp object") { Position = pos };
         marker.Destroy(HitMarkerSeconds);

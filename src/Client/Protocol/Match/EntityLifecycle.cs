@@ -7,7 +7,7 @@ static class EntityLifecycle
 {
     static Game Game => MeManager.MainGame!;
 
-    /// <summary>Returns whether an entity is new to the match. One that the match already contains is logged as an error.</summary>
+    /// <summary>Returns whether an entity is new to the match. Logs an error if the match already contains it.</summary>
     public static bool IsNew(GameEntity? entity, string message)
     {
         if (entity == null) return false;
@@ -17,7 +17,7 @@ static class EntityLifecycle
     }
 
     /// <summary>Adds an entity to the match and shows it.</summary>
-    /// <returns>The entity's object, or null if its class has no template. The entity is added even then.</returns>
+    /// <returns>The entity's object, or null if its class has no template. The entity is added in either case.</returns>
     public static MyGameObject? Add(GameEntity entity)
     {
         var obj = Enter(entity);
@@ -25,7 +25,9 @@ static class EntityLifecycle
         return obj;
     }
 
-    /// <summary>Performs the first half of <see cref="Add"/>: the entity has an object, which doesn't show its state yet.</summary>
+    /// <summary>
+    /// Adds an entity to the match and creates its object, which shows the entity's state only after <see cref="Finish"/>.
+    /// </summary>
     public static MyGameObject? Enter(GameEntity entity)
     {
         Game.FireBeforeAddEntity(entity);

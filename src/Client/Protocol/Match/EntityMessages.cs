@@ -29,7 +29,7 @@ public sealed class MsgGameEntityAppear : MsgGameBase<EntityAppearMsg>
 }
 
 /// <summary>
-/// Adds several entities together. All of them have their objects before any of them shows its state, because that may involve the others.
+/// Adds several entities. All objects are created before any of them shows its state, because a state may refer to other objects.
 /// </summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_ENTITY_LIST_APPEAR)]
 public sealed class MsgGameEntityListAppear : MsgGameBase<EntityListAppearMsg>
@@ -47,7 +47,7 @@ public sealed class MsgGameEntityListAppear : MsgGameBase<EntityListAppearMsg>
     }
 }
 
-/// <summary>Adds the player's own character if the player has only chosen it during the match.</summary>
+/// <summary>Adds the local player's character when it is chosen during the match.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_ME_CHARACTER_CREATE)]
 public sealed class MsgMeCharacterCreate : MsgGameBase<EntityAppearMsg>
 {
@@ -85,7 +85,7 @@ public sealed class MsgEntitySpawn : MsgGameBase<EntitySpawnMsg>
 }
 
 /// <summary>
-/// Adds entities that another one has dropped. Weapons appear in their final position, everything else moves there from the source.
+/// Adds entities that another entity has dropped. Weapons appear at their final position. Everything else moves there from the source.
 /// </summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_DROP_ENTITY)]
 public sealed class MsgDropEntity : MsgGameBase<DropEntityMsg>
@@ -127,7 +127,7 @@ public sealed class MsgEntityListDisappear : MsgGameBase<EntityListDisappearMsg>
     }
 }
 
-/// <summary>Overwrites entities with the server's records, whatever the client has computed.</summary>
+/// <summary>Replaces the state of entities with the server's records.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_ENTITY_RESET)]
 public sealed class MsgEntityListReset : MsgGameBase<EntityListMsg>
 {

@@ -43,7 +43,7 @@ public sealed class MsgBallRoll : MsgGameBase<BallRollMsg>
 
 static class MapObjects
 {
-    /// <param name="missing">The message to log if there is no such object. Its placeholder is the id.</param>
+    /// <param name="missing">The error message if the object doesn't exist, with a placeholder for its id.</param>
     public static T? Find<T>(int id, string missing) where T : MyGameObject
     {
         if (GameObjectManager.Instance!.Find<T>(id) is { } obj) return obj;

@@ -47,7 +47,7 @@ public static class MsgGamePlayerRemove
     }
 }
 
-/// <summary>Starts the countdown to the match, because enough players are there.</summary>
+/// <summary>Starts the countdown to the match when enough players have joined.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_WAIT_COUNT_DOWN)]
 public sealed class MsgWaitCountDown : MsgGameBase<GameLongMsg>
 {
@@ -58,11 +58,11 @@ public sealed class MsgWaitCountDown : MsgGameBase<GameLongMsg>
     }
 }
 
-/// <summary>Cancels the countdown, because a player has left and the match waits for others again.</summary>
+/// <summary>Cancels the countdown when a player has left and the match is waiting for others again.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_WAIT_COUNT_DOWN_END)]
 public static class MsgWaitCountDownEnd
 {
-    /// <summary>Runs in order with the countdown that it cancels, which may still be waiting for the scene.</summary>
+    /// <summary>Waits for the scene, like the countdown that it cancels. Otherwise, it could run before the countdown.</summary>
     public static void OnMessage(NetMessage message) => MsgGameBase.RunWhenShown(() =>
     {
         var game = MeManager.MainGame!;

@@ -23,8 +23,8 @@ public sealed class MsgEndMatch : MsgGameBase<GameMatchEndMsg>
 public sealed class MsgResetMatch : MsgGameBase<ResetMatchMsg>
 {
     static readonly MyActionType[]
-        keptByCharacters = [MyActionType.ArmWeapon, MyActionType.SpareWeapon, MyActionType.Offline],
-        keptByWeapons = [MyActionType.WeaponArmed, MyActionType.WeaponSpared];
+        keptCharacterActions = [MyActionType.ArmWeapon, MyActionType.SpareWeapon, MyActionType.Offline],
+        keptWeaponActions = [MyActionType.WeaponArmed, MyActionType.WeaponSpared];
 
     protected override void DoMessage(ResetMatchMsg msg)
     {
@@ -35,7 +35,7 @@ public sealed class MsgResetMatch : MsgGameBase<ResetMatchMsg>
             entity.Hp = CharacterEntity.FullHp;
             Formula.CALC_PROP(entity);
             character.myMoveAgent.Halt();
-            character.myActionAgent.ClearBut(keptByCharacters);
+            character.myActionAgent.ClearBut(keptCharacterActions);
             Reset(character.myEquipAgent.myWeapon);
             Reset(character.myEquipAgent.mySpareWeapon);
             character.SetPosition(msg.PosList[i]);
@@ -45,7 +45,7 @@ public sealed class MsgResetMatch : MsgGameBase<ResetMatchMsg>
 
     static void Reset(Weapon? weapon)
     {
-        weapon?.myActionAgent.ClearBut(keptByWeapons);
+        weapon?.myActionAgent.ClearBut(keptWeaponActions);
         weapon?.Reset();
     }
 }

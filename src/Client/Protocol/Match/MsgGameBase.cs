@@ -5,8 +5,8 @@ using KeelNetClient;
 namespace Client;
 
 /// <summary>
-/// Handles a message of the running match. A message that arrives before the scene shows the match waits for it; a message that arrives
-/// outside a match is dropped. If handling one message fails, the others aren't affected.
+/// Base class for handlers of match messages. A message that arrives before the scene shows the match waits for it; a message that arrives
+/// outside a match is dropped. If one handler fails, the others aren't affected.
 /// </summary>
 public abstract class MsgGameBase
 {
@@ -31,7 +31,7 @@ public abstract class MsgGameBase
         else Loop.Log.Error($"rep NowTime == 0, rep: {msg.SerializeType}");
         RunWhenShown(() =>
         {
-            // Actions whose time is up end before the message is handled, as on the server.
+            // Like the server, end the actions whose time is up before handling the message.
             GameObjectManager.Instance?.AdvanceTo(msg.NowTime);
             DoMessage(msg);
         });
@@ -40,14 +40,14 @@ public abstract class MsgGameBase
     /// <summary>Runs an action now or, if the scene doesn't show the match yet, as soon as it does.</summary>
     internal static void RunWhenShown(Action action)
     {
-        // With a simulated delay, the match may be gone by now.
+        // Drop the action if the match has ended during a simulated delay.
         if (MeManager.MainGame is not { } game) return;
         if (game.Applyed) SafeInvoke.Run(action);
         else game.AddDelayMessage(action);
     }
 }
 
-/// <summary>Handles a message that carries a record of type <typeparamref name="T"/>.</summary>
+/// <summary>Base class for handlers of messages that carry a record of type <typeparamref name="T"/>.</summary>
 public abstract class MsgGameBase<T> : MsgGameBase where T : GameMessageData
 {
     protected sealed override void DoMessage(GameMessageData msg) => DoMessage((T)msg);

@@ -34,7 +34,7 @@ public sealed class MsgGameDataUpdate : MsgGameBase<GameDataUpdateMsg>
     }
 }
 
-/// <summary>Sets the counts from before the player entered, or from while the connection was lost.</summary>
+/// <summary>Sets the knock-out counts, which may have changed before the player entered or while the connection was lost.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_DATA_COUNTS)]
 public sealed class MsgGameDataCounts : MsgGameBase<GameDataCountsMsg>
 {
@@ -65,8 +65,8 @@ public sealed class MsgGameStarDataUpdate : MsgGameBase<CharacterStarDataUpdateM
 }
 
 /// <summary>
-/// Starts the countdown to victory because a side has enough stars, or stops it. The message contains the character of that side that holds
-/// the most stars, or 0 to stop.
+/// Starts the countdown to victory when a side has enough stars, or stops it. The message contains the character on that side with the most
+/// stars, or 0 to stop.
 /// </summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_STAR_COMPLETE_UPDATE)]
 public sealed class MsgGameStarCompleteUpdate : MsgGameBase<CharacterStarCompleteUpdateMsg>
@@ -97,14 +97,14 @@ public sealed class MsgGameMineDataUpdate : MsgGameBase<CharacterMineDataUpdateM
     }
 }
 
-/// <summary>Sets when the current phase has begun, for example the time for shopping or a countdown to victory.</summary>
+/// <summary>Sets the start time of the current phase, such as the time for shopping or a countdown to victory.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_PHASE_START_TIME)]
 public sealed class MsgGamePhaseStartTime : MsgGameBase<GameLongMsg>
 {
     protected override void DoMessage(GameLongMsg msg) => Game.PhaseStartTime = msg.Val;
 }
 
-/// <summary>Starts the countdown to victory because a side has enough ore, or stops it if the side is -1.</summary>
+/// <summary>Starts the countdown to victory when a side has enough ore, or stops it if the side is -1.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_MINE_COMPLETE_UPDATE)]
 public sealed class MsgGameMineCompleteUpdate : MsgGameBase<TeamMineCompleteUpdateMsg>
 {

@@ -4,7 +4,7 @@ namespace Client;
 
 // Emotes, sprays, speech and other signals. Each message raises one event, unless its character doesn't exist.
 
-/// <summary>Handles a signal that a character gives.</summary>
+/// <summary>Base class for handlers of a character's signals.</summary>
 public abstract class MsgSignal<T> : MsgGameBase<T> where T : GameMessageData
 {
     protected static MyCharacter? Character(int id) => GameObjectManager.Instance?.Find<MyCharacter>(id);
@@ -46,20 +46,20 @@ public sealed class MsgSpray : MsgSignal<SprayMsg>
     }
 }
 
-/// <summary>Makes a character say something on behalf of the server.</summary>
+/// <summary>Makes a character say a line that the server has sent.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_SPEEK)]
 public sealed class MsgSpeek : MsgSignal<SpeekMsg>
 {
-    const float Seconds = 2;
+    const float BubbleSeconds = 2;
 
     protected override void DoMessage(SpeekMsg msg)
     {
-        if (Character(msg.CharacterId) is { } character) MyEventManager.FireSpeek(character.Obj, msg.Msg, Seconds);
+        if (Character(msg.CharacterId) is { } character) MyEventManager.FireSpeek(character.Obj, msg.Msg, BubbleSeconds);
         else LogUtils.Error($"character not exist while MsgSpeek, id: {msg.CharacterId}");
     }
 }
 
-/// <summary>Shows a debug text beside a character.</summary>
+/// <summary>Shows a debug message beside a character.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_DEBUG_TAG)]
 public sealed class MsgDebugTag : MsgSignal<DebugTagMsg>
 {
@@ -69,7 +69,7 @@ public sealed class MsgDebugTag : MsgSignal<DebugTagMsg>
     }
 }
 
-/// <summary>Shows the button for an action that is possible here, with the name of the action.</summary>
+/// <summary>Shows the action button, labelled with the action that is possible here.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_SHOW_ACTION_BTN)]
 public sealed class MsgShowActionBtn : MsgGameBase<ActionBtnMsg>
 {

@@ -2,7 +2,7 @@ using Common;
 
 namespace Client;
 
-// Coins and what they buy.
+// Coins and purchases.
 
 /// <summary>Applies a purchase by any character.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_BUY)]

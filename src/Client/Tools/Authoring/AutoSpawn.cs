@@ -116,7 +116,7 @@ public sealed class AutoSpawnPos : Component
     public void Generate()
     {
         if (myWidth < myMinSpace || myHeight < myMinSpace) return;
-        foreach (var old in Obj.Children.ToArray()) old.DestroyNow();
+        foreach (var oldSpawn in Obj.Children.ToArray()) oldSpawn.DestroyNow();
         var corner = Obj.Position - Group.GetCellCentre(0, 0) - new Vector3(myWidth - 1, 0, myHeight - 1) / 2;
         var cells = new Rectangle((int)MathF.Round(corner.X), (int)MathF.Round(corner.Z), myWidth, myHeight);
         foreach (var (number, position) in Random(cells).Index())
@@ -151,11 +151,11 @@ public sealed class AutoSpawnPos : Component
     /// <summary>Returns the first free cell of a depth-first search that starts at the given cell, or null if there is none.</summary>
     (int X, int Y)? FindFreeCell(Rectangle cells, (int X, int Y) start)
     {
-        var seen = new HashSet<(int, int)>();
+        var visitedCells = new HashSet<(int, int)>();
         var pending = new Stack<(int X, int Y)>([start]);
         while (pending.TryPop(out var cell))
         {
-            if (!cells.Contains(cell.X, cell.Y) || !seen.Add(cell)) continue;
+            if (!cells.Contains(cell.X, cell.Y) || !visitedCells.Add(cell)) continue;
             if (Group.IsFree(myIndex, cell.X, cell.Y, myMinSpace, myCloseWall)) return cell;
             foreach (var neighbour in GetNeighbours(cell.X, cell.Y).Reverse()) pending.Push(neighbour);
         }

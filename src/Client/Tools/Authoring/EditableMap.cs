@@ -3,9 +3,7 @@ using Common;
 
 namespace Client;
 
-/// <summary>
-/// The file of a map whose symbols can be changed one by one. Everything else in the file stays as its author has written it.
-/// </summary>
+/// <summary>A map file whose symbols can be edited one by one. The rest of the file stays unchanged.</summary>
 public sealed class EditableMap
 {
     readonly string name;
@@ -31,11 +29,11 @@ public sealed class EditableMap
     public string Grid => string.Join('\n', rows.Select(row => lines[row]));
 
     /// <summary>Changes the symbol at a position. <see cref="Redraw"/> then updates the map.</summary>
-    /// <returns>Whether this is a change: the position is inside the drawn grid, and its symbol was a different one.</returns>
+    /// <returns>Whether the symbol has changed. False for positions outside the drawn grid.</returns>
     public bool SetSymbol(Vector3 position, char symbol)
     {
         var columns = lines[rows[0]].Length;
-        // The border that the map has around its drawn grid.
+        // The map adds a border around its drawn grid. This is the border's width in symbols.
         var border = (Map.Width / Map.Size - columns) / 2;
         var column = (GameMap.ToCell(position.X) - Map.MinX) / Map.Size - border;
         var row = rows.Count - 1 - ((GameMap.ToCell(position.Z) - Map.MinZ) / Map.Size - border);
@@ -59,8 +57,8 @@ public sealed class EditableMap
     /// <summary>Restores the map from before the last change.</summary>
     public bool Undo()
     {
-        if (!undoStack.TryPop(out var earlier)) return false;
-        for (var i = 0; i < lines.Count; i++) lines[i] = earlier[i];
+        if (!undoStack.TryPop(out var previousLines)) return false;
+        for (var i = 0; i < lines.Count; i++) lines[i] = previousLines[i];
         Commit();
         return true;
     }
@@ -71,7 +69,7 @@ public sealed class EditableMap
         Map = GameMap.Load(name, string.Join('\n', lines));
     }
 
-    /// <summary>Returns the symbol that is most common for the bare floor near a position.</summary>
+    /// <summary>Returns the most common symbol for bare floor near a position.</summary>
     public char FindFloorSymbol(Vector3 position)
     {
         var nearbyTiles = from dx in Enumerable.Range(-2, 5)

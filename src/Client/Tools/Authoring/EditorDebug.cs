@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Debug output that only the authors of the game see.</summary>
 public static class EditorDebug
 {
-    /// <summary>Whether the game was started with the option that shows the marks for authors.</summary>
+    /// <summary>Whether to show the map editor's markers and debug output.</summary>
     public static bool IsOn { get; set; }
 
     public static void Log(object message) => Write(Loop.Log.Info, message);

@@ -4,8 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// A mark that shows map authors the purpose of a position. Each type of mark has a template with its colour. The code that adds a mark
-/// sets its details.
+/// Base class for markers that show map authors the purpose of a position. Each type of marker has a template with its colour. The code
+/// that adds a marker sets its details.
 /// </summary>
 public abstract class EditorMark : Component
 {
@@ -16,7 +16,7 @@ public abstract class EditorMark : Component
 
     public virtual string Meaning => myName;
 
-    /// <summary>The colour of the mark, or null to use the colour of the previous drawing.</summary>
+    /// <summary>The colour of the marker, or null to use the colour of the previous drawing.</summary>
     public virtual Colour? DrawColour => myColor;
 
     protected override void WhenStarted()
@@ -28,12 +28,11 @@ public abstract class EditorMark : Component
     protected abstract void Draw();
 }
 
-/// <summary>A mark of several kinds, each with its own colour.</summary>
+/// <summary>Base class for markers of several kinds, each with its own colour and name.</summary>
 public abstract class EditorKindMark : EditorMark
 {
     public List<Colour> myColors = [];
 
-    /// <summary>The names of the kinds.</summary>
     public List<string> myNames = [];
 
     protected abstract int Kind { get; }
@@ -51,7 +50,7 @@ public sealed class EditorStartPos : EditorKindMark
     protected override void Draw() => GizmosUtils.DrawCube(Obj, new(0.5f));
 }
 
-/// <summary>A position where something stands or appears.</summary>
+/// <summary>The position of an entity or a spawn point.</summary>
 public sealed class EditorSpawnPos : EditorKindMark
 {
     public int myIndex;
@@ -60,7 +59,7 @@ public sealed class EditorSpawnPos : EditorKindMark
     protected override void Draw() => GizmosUtils.DrawSphere(Obj, 0.2f);
 }
 
-/// <summary>A cell of the ground. The mark is flat, so that it doesn't hide what is there.</summary>
+/// <summary>A cell of the ground. The marker is flat, so that it doesn't hide what is there.</summary>
 public sealed class EditorGridTerrain : EditorKindMark
 {
     public int myIndex;
@@ -69,7 +68,7 @@ public sealed class EditorGridTerrain : EditorKindMark
     protected override void Draw() => GizmosUtils.DrawTile(Obj, 1);
 }
 
-/// <summary>The position of a character that nobody plays.</summary>
+/// <summary>The start position of a non-player character.</summary>
 public sealed class EditorNpcPos : EditorMark
 {
     protected override void Draw() => GizmosUtils.DrawCube(Obj, new(0.3f, 1, 0.3f));

@@ -9,7 +9,7 @@ public static class EditorUtils
 
     public static void CopyContent(object content) => myContent = JsonUtils.ToJson(content);
 
-    /// <summary>Returns null if the clipboard holds something else.</summary>
+    /// <summary>Returns the clipboard's content as the given type, or null if it has another format.</summary>
     public static object? ParseContent(Type type)
     {
         try { return JsonUtils.FromJson(myContent, type); }

@@ -13,8 +13,7 @@ public static class GizmosUtils
     /// <summary>The angle between two corners of a circle, in radians.</summary>
     const float CircleStep = 0.2f;
 
-    /// <summary>The number of corners of a cylinder's outline. Every fourth corner has a vertical line.</summary>
-    const int CylinderCorners = 32, Uprights = 4;
+    const int CylinderCorners = 32, CornersPerUpright = 4;
 
     static readonly Mesh cube = MakeCube(), ball = MakeBall(16, 10);
     static readonly Material glass = MakeGlass();
@@ -63,7 +62,7 @@ public static class GizmosUtils
         DrawLine(parent, GetCirclePoints(centre, radius, (int)(MathF.Tau / CircleStep)), isClosed: true);
 
     public static void DrawCylinder(SceneObject parent, Vector3 centre, float height, float radius) =>
-        DrawPillar(parent, GetCirclePoints(centre, radius, CylinderCorners), 0, height, Uprights);
+        DrawPillar(parent, GetCirclePoints(centre, radius, CylinderCorners), 0, height, CornersPerUpright);
 
     public static void DrawRect(SceneObject parent, Vector3 a, Vector3 b, Vector3 c, Vector3 d) =>
         DrawLine(parent, [a, b, c, d], isClosed: true);
@@ -81,14 +80,16 @@ public static class GizmosUtils
     /// <summary>Converts a point of a collision shape to a point on the ground.</summary>
     public static Vector3 TransformPos(Vector2 point) => new(point.X, 0, point.Y);
 
-    /// <summary>Draws an outline at both heights and connects its corners. Without any height, the outline is drawn once.</summary>
-    static void DrawPillar(SceneObject parent, List<Vector3> corners, float low, float high, int uprights = 1)
+    /// <summary>
+    /// Draws an outline at both heights and connects its corners. If the heights are equal, the outline is drawn only once.
+    /// </summary>
+    static void DrawPillar(SceneObject parent, List<Vector3> corners, float low, float high, int cornersPerUpright = 1)
     {
         var (bottom, top) = (Ring(low), Ring(high));
         DrawLine(parent, bottom, isClosed: true);
         if (low == high) return;
         DrawLine(parent, top, isClosed: true);
-        for (var i = 0; i < corners.Count; i += uprights) DrawLine(parent, [bottom[i], top[i]]);
+        for (var i = 0; i < corners.Count; i += cornersPerUpright) DrawLine(parent, [bottom[i], top[i]]);
 
         List<Vector3> Ring(float y) => [.. corners.Select(corner => corner with { Y = corner.Y + y })];
     }
@@ -128,12 +129,12 @@ public static class GizmosUtils
         foreach (var normal in (Vector3[])[Vector3.UnitX, -Vector3.UnitX, Vector3.UnitY, -Vector3.UnitY, Vector3.UnitZ, -Vector3.UnitZ])
         {
             // Seen from outside, the corners of a face are in clockwise order.
-            var first = vertices.Count;
+            var firstVertex = vertices.Count;
             var right = new Vector3(normal.Y, normal.Z, normal.X);
             var up = Vector3.Cross(normal, right);
             foreach (var (x, y) in ((int, int)[])[(-1, -1), (-1, 1), (1, 1), (1, -1)])
                 vertices.Add(new((normal + right * x + up * y) / 2, normal, Vector4.One, default));
-            indices.AddRange([first, first + 2, first + 1, first, first + 3, first + 2]);
+            indices.AddRange([firstVertex, firstVertex + 2, firstVertex + 1, firstVertex, firstVertex + 3, firstVertex + 2]);
         }
         return new([.. vertices], [.. indices], "cube");
     }
@@ -150,9 +151,9 @@ public static class GizmosUtils
                 var position = new Vector3(side * sin, up, side * cos);
                 vertices.Add(new(position, position, Vector4.One, default));
                 if (row == rows || i == segments) continue;
-                var first = row * (segments + 1) + i;
-                var above = first + segments + 1;
-                indices.AddRange([first, above + 1, above, first, first + 1, above + 1]);
+                var firstVertex = row * (segments + 1) + i;
+                var above = firstVertex + segments + 1;
+                indices.AddRange([firstVertex, above + 1, above, firstVertex, firstVertex + 1, above + 1]);
             }
         return new([.. vertices], [.. indices], "ball");
     }

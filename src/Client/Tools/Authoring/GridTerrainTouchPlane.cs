@@ -6,10 +6,10 @@ namespace Client;
 /// <summary>The settings for painting on a map.</summary>
 public sealed class GridTerrainConfig : Component
 {
-    /// <summary>The parent of the marks on painted cells, and the template of these marks.</summary>
+    /// <summary>The parent and the template of the markers on painted cells.</summary>
     public SceneObject mySlot, myGridPrefab;
 
-    /// <summary>The height of the marks.</summary>
+    /// <summary>The height of the markers.</summary>
     public float gridHeight;
 
     /// <summary>The kind of cell to paint; 0 to erase.</summary>
@@ -27,8 +27,8 @@ public sealed class GridTerrainCompute : Component
 }
 
 /// <summary>
-/// Puts a mark on each cell of a map over which the pointer is dragged. The right button removes marks, and W, A, S and D move the camera.
-/// The map needs a collider on the layer "GridTerrain".
+/// Puts a marker on each cell of a map over which the pointer is dragged. The right button removes markers, and W, A, S and D move the
+/// camera. The map needs a collider on the layer "GridTerrain".
 /// </summary>
 public sealed class GridTerrainTouchPlane : Component, IPointerDown, IDrag, IPointerUp
 {
@@ -45,7 +45,7 @@ public sealed class GridTerrainTouchPlane : Component, IPointerDown, IDrag, IPoi
     public MyGameGridTerrainInfo myInfo;
     public GridTerrainCompute myCell;
 
-    /// <summary>Raised with the centre of a cell and the kind that it was painted with, or 0 if it was erased.</summary>
+    /// <summary>Raised when a cell is painted or erased, with its centre and its new kind, which is 0 for an erased cell.</summary>
     public event Action<Vector3, int>? OnPainted;
 
     /// <summary>Raised when the pointer is released.</summary>
@@ -55,7 +55,7 @@ public sealed class GridTerrainTouchPlane : Component, IPointerDown, IDrag, IPoi
 
     protected override void WhenStarted() => Refresh();
 
-    /// <summary>Finds the existing marks. If a cell has more than one, the others lose their kind.</summary>
+    /// <summary>Finds the existing markers. If a cell has several, only the first keeps its kind.</summary>
     public void Refresh()
     {
         myDict.Clear();
@@ -87,7 +87,7 @@ public sealed class GridTerrainTouchPlane : Component, IPointerDown, IDrag, IPoi
 
     protected override void EachFrame()
     {
-        if (PointAt(Input.PointerPosition) is { } point)
+        if (FindGroundPoint(Input.PointerPosition) is { } point)
         {
             myCell.Coordinate = myInfo.Vector2Coordinate(point);
             myCell.Grid = myInfo.Vector2Grid(point);
@@ -102,14 +102,14 @@ public sealed class GridTerrainTouchPlane : Component, IPointerDown, IDrag, IPoi
 
     static int Held(Key key) => Input.IsHeld(key) ? 1 : 0;
 
-    Vector3? PointAt(Vector2 pointer) => Rays.Cast(myCamera.RayThrough(pointer), MaxRayDistance, ground)?.Point;
+    Vector3? FindGroundPoint(Vector2 pointer) => Rays.Cast(myCamera.RayThrough(pointer), MaxRayDistance, ground)?.Point;
 
     void Paint(Vector2 pointer, int type)
     {
-        if (PointAt(pointer) is not { } hit) return;
+        if (FindGroundPoint(pointer) is not { } hit) return;
         var grid = myInfo.Vector2Grid(hit);
         var cellCentre = myInfo.Vector2GridPos(hit);
-        if (myDict.Remove(grid, out var old)) old.Obj.DestroyNow();
+        if (myDict.Remove(grid, out var oldMark)) oldMark.Obj.DestroyNow();
         if (type != 0)
         {
             var mark = myConfig.myGridPrefab.Copy<EditorGridTerrain>(myConfig.mySlot);

@@ -6,7 +6,7 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Shows map authors how a mode uses its map: who starts where, what appears where, where robots go, and everything that blocks movement.
+/// Shows map authors how a mode uses its map: start positions, spawn points, the goals of robots, and everything that blocks movement.
 /// </summary>
 public sealed class MapMarks : Component
 {
@@ -17,13 +17,13 @@ public sealed class MapMarks : Component
 
     SceneObject? marks;
 
-    /// <summary>The templates of the marks.</summary>
+    /// <summary>The templates of the markers.</summary>
     public SceneObject myStart, mySpawn, myCell, myNpc, myRoam, myHide, myBank, myGate;
 
     /// <summary>The colour of the outlines of walls.</summary>
     public Colour myWallColour = Colour.White;
 
-    /// <summary>The parent of the legend's rows, and their template, which has an image for the colour and a text.</summary>
+    /// <summary>The legend and the template of its rows, which contains an image for the colour and a text for the meaning.</summary>
     public SceneObject myLegend, myLegendRow;
 
     /// <summary>Whether the legend also explains the colours of the cells.</summary>
@@ -34,7 +34,7 @@ public sealed class MapMarks : Component
         if (MeManager.MainGame is { } game) Rebuild(game.Info);
     }
 
-    /// <summary>Replaces all marks by those of a mode.</summary>
+    /// <summary>Replaces all markers with the markers of a mode.</summary>
     public void Rebuild(GameInfo mode)
     {
         marks?.DestroyNow();
@@ -59,7 +59,7 @@ public sealed class MapMarks : Component
         UpdateLegend();
     }
 
-    /// <summary>Marks the positions of the characters that nobody plays.</summary>
+    /// <summary>Marks the positions that robots use and the start positions of non-player characters.</summary>
     void MarkRobots(GameInfo mode)
     {
         foreach (var position in mode.AiInfo?.RoamPosList ?? []) AddMark<EditorAiPos>(myRoam, position);
@@ -88,7 +88,7 @@ public sealed class MapMarks : Component
         }
     }
 
-    /// <summary>Adds a mark. It is drawn later, so that its details can still be set.</summary>
+    /// <summary>Adds a marker. It is drawn later, so that its details can still be set.</summary>
     T AddMark<T>(SceneObject template, Vector3 position, float height = MarkHeight) where T : EditorMark
     {
         var mark = template.Copy<T>(marks);

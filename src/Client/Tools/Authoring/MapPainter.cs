@@ -5,13 +5,13 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The map editor, which shows a map as in a match, with all marks. The author selects a symbol, paints cells with it or scatters it over
+/// The map editor, which shows a map as in a match, with all markers. The author selects a symbol, paints cells with it or scatters it over
 /// the bare floor, and gets the changed grid as text for the map's file. A toy can walk over the map at any time.
 /// </summary>
 public sealed class MapPainter : Component
 {
-    /// <summary>The size of the largest map that fits on the screen with the scene's own camera position, in cells.</summary>
-    const float UsualWidth = 27, UsualDepth = 17;
+    /// <summary>The size of the area that the camera shows from its original position, in cells.</summary>
+    const float VisibleWidth = 27, VisibleDepth = 17;
 
     EditableMap editableMap;
     MapPalette palette;
@@ -27,17 +27,19 @@ public sealed class MapPainter : Component
     public AutoSpawnGroup myScatterGroup;
     public AutoSpawnPos myScatterArea;
 
-    /// <summary>The camera above the map, and the toy with the camera that follows it.</summary>
+    /// <summary>The camera above the map.</summary>
     public SceneObject myBoard;
+
+    /// <summary>The toy that walks over the map, with a camera that follows it.</summary>
     public SceneLooker myWalker;
 
-    /// <summary>The parent of the toggles for the symbols, and their template, which shows the colour, the symbol and its label.</summary>
+    /// <summary>The list of symbols and the template of its toggles, which shows a colour, a symbol and its label.</summary>
     public SceneObject mySigns, mySign;
 
     public Text myTitle, myPlace;
     public Button myScatterBtn, myWalkBtn;
 
-    /// <summary>Raised with a text that the author can put into a file: a changed grid or a position.</summary>
+    /// <summary>Raised with content that the author can paste into a file: the changed grid or a position.</summary>
     public event Action<string>? OnTextExported;
 
     protected override void WhenStarted()
@@ -57,7 +59,7 @@ public sealed class MapPainter : Component
             toggle.IsOn = number == 0;
         }
         // The larger the map, the higher the camera.
-        myBoard.Position *= MathF.Max(editableMap.Map.Width / UsualWidth, editableMap.Map.Depth / UsualDepth);
+        myBoard.Position *= MathF.Max(editableMap.Map.Width / VisibleWidth, editableMap.Map.Depth / VisibleDepth);
         myBoard.Get<Camera>()!.FocusDistance = myBoard.Position.Length();
         palette.ApplyTo(myConfig.myGridPrefab.Get<EditorGridTerrain>()!, 0);
         myPlane.OnPainted += (position, number) =>
@@ -88,7 +90,6 @@ public sealed class MapPainter : Component
         OnTextExported?.Invoke(editableMap.Grid);
     }
 
-    /// <summary>Shows the map in its current state.</summary>
     void ShowMap()
     {
         var map = editableMap.Map;
@@ -111,7 +112,7 @@ public sealed class MapPainter : Component
         (myScatterArea.myWidth, myScatterArea.myHeight) = (map.Width, map.Depth);
         var walls = from cell in map.Cells()
                     where map[cell.X, cell.Z] is { IsEmptyFloor: false }
-                    select WallAt(cell.X, cell.Z);
+                    select CreateWall(cell.X, cell.Z);
         myScatterGroup.myPhyList = [.. walls];
         myScatterGroup.Generate();
         foreach (var spawnPoint in myScatterArea.Obj.Children.ToArray())
@@ -122,7 +123,7 @@ public sealed class MapPainter : Component
         Finish();
     }
 
-    static ScenePhyInfo WallAt(int x, int z) => new()
+    static ScenePhyInfo CreateWall(int x, int z) => new()
     {
         PhyInfo = new PhyRectInfo { Hx = 0.5f, Hy = 0.5f }, Pos = new(x, 0, z), Rot = Quaternion.Identity, Scale = Vector3.One,
     };

@@ -3,20 +3,20 @@ using Common;
 
 namespace Client;
 
-/// <summary>The symbols that a map can contain, each with a number from 1 on, a colour and a label. 0 is bare floor.</summary>
+/// <summary>The symbols that a map can contain, each with a number, a colour and a label. Number 0 is bare floor.</summary>
 sealed class MapPalette
 {
     static readonly Colour
-        stone = Colour.Parse("#8C7BFF"),
-        thing = Colour.Parse("#FF5FA2"),
-        floor = Colour.Parse("#FFE3A8"),
-        sea = Colour.Parse("#1763B0");
+        wallColour = Colour.Parse("#8C7BFF"),
+        objectColour = Colour.Parse("#FF5FA2"),
+        floorColour = Colour.Parse("#FFE3A8"),
+        seaColour = Colour.Parse("#1763B0");
 
     static readonly Dictionary<GridTerrainType, (Colour Colour, string Word)> terrains = new()
     {
         [GridTerrainType.Grass] = (Colour.Parse("#3DDC5A"), "Grass"),
         [GridTerrainType.Water] = (Colour.Parse("#38A9FF"), "Water"),
-        [GridTerrainType.WaterDeep] = (sea, "Deep water"),
+        [GridTerrainType.WaterDeep] = (seaColour, "Deep water"),
         [GridTerrainType.Ice] = (Colour.Parse("#C9F6FF"), "Ice"),
         [GridTerrainType.Oil] = (Colour.Parse("#6A3FB5"), "Oil"),
         [GridTerrainType.Fall] = (Colour.Parse("#14102B"), "Hole"),
@@ -27,7 +27,7 @@ sealed class MapPalette
     public MapPalette(GameMap map)
     {
         tiles = [.. map.Legend];
-        Colours = [floor, .. tiles.Select(GetColour)];
+        Colours = [floorColour, .. tiles.Select(GetColour)];
         Labels = ["bare floor", .. tiles.Select(GetLabel)];
     }
 
@@ -37,7 +37,7 @@ sealed class MapPalette
     public int GetNumber(MapTile tile) => tiles.IndexOf(tile) + 1;
     public char GetSymbol(int number) => tiles[number - 1].Symbol;
 
-    /// <summary>Turns a mark into the one for a symbol.</summary>
+    /// <summary>Gives a marker the colour and the label of a symbol.</summary>
     public void ApplyTo(EditorGridTerrain mark, int number)
     {
         (mark.myColors, mark.myNames) = (Colours, Labels);
@@ -46,10 +46,10 @@ sealed class MapPalette
 
     static Colour GetColour(MapTile tile) => FindTerrain(tile)?.Colour ?? tile switch
     {
-        { Shape: not MapShape.None } => stone,
-        { IsEmptyFloor: true } => floor,
-        { Ground: [], Model: [] } => sea,
-        _ => thing,
+        { Shape: not MapShape.None } => wallColour,
+        { IsEmptyFloor: true } => floorColour,
+        { Ground: [], Model: [] } => seaColour,
+        _ => objectColour,
     };
 
     static string GetLabel(MapTile tile) => FindTerrain(tile)?.Word ?? tile switch
@@ -74,6 +74,6 @@ sealed class MapPalette
     {
         if (tile.Terrain == 0) return null;
         var type = GridTerrainManager.Instance.GetGridTerrainInfo(tile.Terrain)?.Type;
-        return type != null && terrains.TryGetValue(type.Value, out var known) ? known : (thing, $"Terrain {tile.Terrain}");
+        return type != null && terrains.TryGetValue(type.Value, out var style) ? style : (objectColour, $"Terrain {tile.Terrain}");
     }
 }

@@ -17,7 +17,7 @@ public sealed class SceneLooker : Component
     public void Begin(Vector3 position)
     {
         myCharacter.Obj.Position = position;
-        // The camera can't choose its setting by the player's side, because there is none.
+        // Without a player, the camera can't choose its setting by side, so use the first one.
         if (FollowCameraController.Instance is { mySettingList: [var setting, ..] } camera) camera.mySetting = setting;
     }
 

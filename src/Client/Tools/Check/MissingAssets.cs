@@ -4,10 +4,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Finds entities without a template that shows them, and texts that refer to missing images.</summary>
+/// <summary>Finds entities that have no template, and texts that refer to missing images.</summary>
 public static partial class MissingAssets
 {
-    /// <summary>Checks the entity classes and texts that are loaded.</summary>
     public static IEnumerable<string> Problems() => FindInEntities().Concat(FindInTexts());
 
     static IEnumerable<string> FindInTexts() =>
@@ -23,13 +22,13 @@ public static partial class MissingAssets
 
     static IEnumerable<string> FindInEntities() =>
         from info in GameEntityManager.Instance.EntityInfoDict.Values
-        from problem in Problems(info)
+        from problem in FindProblems(info)
         where problem != null
         select $"content/{GameEntityManager.Folder}{info.EntityType}_{info.ClassId}.json: {problem}";
 
-    static IEnumerable<string?> Problems(EntityInfo info)
+    static IEnumerable<string?> FindProblems(EntityInfo info)
     {
-        // All skills share one template, and so do all monster spawn points.
+        // Skip skills and monster spawn points, because each of these types shares a single template.
         if (info is SkillInfo or MonsterSpawnInfo) yield break;
         yield return FindMissingTemplate(info, GameObjectManager.PathOf(info), nameof(GameObjectManager));
         if (info is WeaponInfo { SkillId: > 0 } weapon)
@@ -38,7 +37,7 @@ public static partial class MissingAssets
             if (!ConfigCheck.HasEffect(effect))
                 yield return $"There is no template Bundles/Prefabs/Trigger/{effect}.xml to show how one uses it.";
         }
-        // Windows show weapons, and the toys that players can own.
+        // Weapons, and the toys that players can own, also need a template for windows.
         if (info is WeaponInfo || info is CharacterInfo && RewardInfo.Find(info.ClassId) != null)
             yield return FindMissingTemplate(info, UIModelManager.GetPathFormat(info), nameof(UIModelManager));
     }

@@ -11,7 +11,7 @@ namespace Client;
 /// </summary>
 sealed class TextKeyAttribute : NameReferenceAttribute
 {
-    /// <summary>A string with placeholders isn't a key but the text itself.</summary>
+    /// <summary>Ignores strings with placeholders, because they aren't keys but the text itself.</summary>
     public override string? Problem(object name) => ((string)name).Contains('{') ? null : FindProblem((string)name);
 
     public static string? FindProblem(string key)
@@ -69,13 +69,13 @@ sealed partial class TagAttribute : NameReferenceAttribute
     public override string? Problem(object name)
     {
         var templates = Directory.EnumerateFiles(Path.Combine(Resources.Files.Root, "Bundles"), "*.xml", SearchOption.AllDirectories);
-        var written = templates.SelectMany(static file => Written().Matches(File.ReadAllText(file)))
+        var templateTags = templates.SelectMany(static file => TagPattern().Matches(File.ReadAllText(file)))
             .Select(static tag => tag.Groups[1].Value);
-        string[] tags = [.. written, CharacterSelector.CheapestTag];
+        string[] tags = [.. templateTags, CharacterSelector.CheapestTag];
         return tags.Contains(name) ? null : $"Nothing has the tag {name}.{Spelling.Hint((string)name, tags)}";
     }
 
-    [GeneratedRegex(@"\btag=""(\w+)""")] private static partial Regex Written();
+    [GeneratedRegex(@"\btag=""(\w+)""")] private static partial Regex TagPattern();
 }
 
 /// <summary>Marks settings that contain the name of an effect parameter.</summary>

@@ -21,11 +21,11 @@ public static partial class SourceTextKeys
         var files = Directory.GetFiles(folder, "*.cs", SearchOption.AllDirectories).Where(file => !file.Contains("/obj/"));
         var sources = files.Order(StringComparer.Ordinal).Select(Read).ToArray();
         var sharedMethods = sources.SelectMany(source => source.KeyMethods).Where(method => method.Contains(true));
-        var known = sharedMethods.Select(method => method.Key).ToHashSet();
+        var sharedMethodNames = sharedMethods.Select(method => method.Key).ToHashSet();
         return
             from source in sources
             from Match literal in Literal().Matches(source.Text)
-            where IsKey(source, known, literal)
+            where IsKey(source, sharedMethodNames, literal)
             let problem = TextKeyAttribute.FindProblem(literal.Groups[1].Value)
             where problem != null
             select new TemplateException(source.File, source.Text.AsSpan(0, literal.Index).Count('\n') + 1, problem);
@@ -46,29 +46,29 @@ public static partial class SourceTextKeys
         int Next(int from) => text.IndexOf(parameterText, from, StringComparison.Ordinal);
     }
 
-    static bool IsKey(Source source, HashSet<string> known, Match literal)
+    static bool IsKey(Source source, HashSet<string> sharedMethodNames, Match literal)
     {
-        var before = source.Text.AsSpan(0, literal.Index);
-        // Skips parts of keys and the operands of comparisons.
-        if (before[^1] is '$' or '@' or '"' || source.Text.AsSpan(literal.Index + literal.Length).StartsWith(" +")) return false;
+        var textBefore = source.Text.AsSpan(0, literal.Index);
+        // Skip parts of keys and the operands of comparisons.
+        if (textBefore[^1] is '$' or '@' or '"' || source.Text.AsSpan(literal.Index + literal.Length).StartsWith(" +")) return false;
         foreach (var operation in (string[])["+ ", "== ", "!= ", " is "])
-            if (before.EndsWith(operation)) return false;
-        if (before[(before.LastIndexOf('\n') + 1)..].TrimStart().StartsWith(AttributeText)) return true;
-        var calledMethod = FindCalledMethod(before);
-        return known.Contains(calledMethod) || source.KeyMethods.Contains(calledMethod);
+            if (textBefore.EndsWith(operation)) return false;
+        if (textBefore[(textBefore.LastIndexOf('\n') + 1)..].TrimStart().StartsWith(AttributeText)) return true;
+        var calledMethod = FindCalledMethod(textBefore);
+        return sharedMethodNames.Contains(calledMethod) || source.KeyMethods.Contains(calledMethod);
     }
 
     /// <summary>Returns the name of the method whose first argument follows the text, or "" if none does.</summary>
     static string FindCalledMethod(ReadOnlySpan<char> text)
     {
-        var closed = 0;
+        var closedParentheses = 0;
         for (var i = text.Length - 1; i > 0; i--)
             switch (text[i])
             {
-                case ')': closed++; break;
-                case '(' when closed == 0: return NameBefore(text[..i]);
-                case '(': closed--; break;
-                case ',' when closed == 0:
+                case ')': closedParentheses++; break;
+                case '(' when closedParentheses == 0: return NameBefore(text[..i]);
+                case '(': closedParentheses--; break;
+                case ',' when closedParentheses == 0:
                 case ';' or '{' or '}': return "";
             }
         return "";

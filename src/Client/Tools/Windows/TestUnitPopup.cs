@@ -4,17 +4,18 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Tests the window manager with empty windows, which are opened, queued and closed, one step per frame. After each step, the visible
-/// windows are written down, the lowest first.
+/// Tests the window manager with empty windows, which are opened, queued and closed, one step per frame. After each step, the report lists
+/// the visible windows from bottom to top.
 /// </summary>
 public sealed class TestUnitPopup : Component
 {
     delegate IEnumerator TestUnitDelegate();
 
-    const float BetweenUnits = 0.5f;
+    const float UnitIntervalSeconds = 0.5f;
 
-    /// <summary>The names of the windows and, at the same indices, their templates.</summary>
     public List<string> myWindowNames = [];
+
+    /// <summary>The templates of the windows, in the order of <see cref="myWindowNames"/>.</summary>
     public List<SceneObject> myWindows = [];
 
     public Text myReport;
@@ -35,7 +36,7 @@ public sealed class TestUnitPopup : Component
         {
             myReport.Content += $"{unit.Method.Name}\n";
             Run(unit());
-            yield return Wait.Seconds(BetweenUnits);
+            yield return Wait.Seconds(UnitIntervalSeconds);
         }
     }
 
@@ -88,7 +89,7 @@ public sealed class TestUnitPopup : Component
         {
             step();
             yield return null;
-            myReport.Content += $"   {i + 1}   {Order}\n";
+            myReport.Content += $"   {i + 1}   {VisibleWindows}\n";
         }
     }
 
@@ -104,8 +105,8 @@ public sealed class TestUnitPopup : Component
         foreach (var name in names) Manager.Close(name);
     }
 
-    /// <summary>The visible windows, the lowest first.</summary>
-    static string Order => string.Join(",",
+    /// <summary>The visible windows from bottom to top.</summary>
+    static string VisibleWindows => string.Join(",",
         from layer in (SceneObject?[])[Manager.myLayerNormal, Manager.myLayerTop]
         where layer.IsAlive()
         from window in layer.Children
@@ -113,7 +114,7 @@ public sealed class TestUnitPopup : Component
         select window.Name);
 
     /// <summary>Returns whether the visible windows are in the given order. Spaces are ignored.</summary>
-    public static bool CheckChildOrder(string order) => Order == order.Replace(" ", "");
+    public static bool CheckChildOrder(string order) => VisibleWindows == order.Replace(" ", "");
 }
 
 /// <summary>Moves a window to the top layer and hides it, on every second click.</summary>

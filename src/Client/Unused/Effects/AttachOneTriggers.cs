@@ -15,7 +15,7 @@ public sealed class AttachObjectByFactionTrigger : AttachObjectTrigger
     }
 }
 
-/// <summary>Starts another effect on the object that it shows.</summary>
+/// <summary>Attaches an object and starts another effect on it.</summary>
 public sealed class AttachObjectWithTrigger : AttachObjectTrigger
 {
     public SceneObject? triggerPrefab;

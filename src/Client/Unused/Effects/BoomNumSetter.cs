@@ -6,18 +6,18 @@ namespace Client;
 /// <summary>Shows a number as a burst of particles. A negative number shows an explosion instead.</summary>
 public sealed class BoomNumSetter : StringSetter
 {
-    /// <summary>Its particles are played together with every number.</summary>
+    /// <summary>Contains the particles that are played with every number.</summary>
     public SceneObject? myEffect;
 
-    /// <summary>Its particles are played instead of a negative number.</summary>
+    /// <summary>Contains the particles that are played instead of a negative number.</summary>
     public SceneObject? myBoom;
 
-    /// <summary>The particles for each number from 0 on.</summary>
+    /// <summary>The particles for each number, starting at 0.</summary>
     public Particles[] myNumParticles = [];
 
     public string myNum = "";
 
-    /// <summary>If set, <see cref="myNumParticle"/> shows all numbers with a texture from here.</summary>
+    /// <summary>If set, provides a texture of the number for <see cref="myNumParticle"/>.</summary>
     public NumberTexture? myNumberTex;
     public Particles? myNumParticle;
 

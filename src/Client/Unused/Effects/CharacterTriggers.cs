@@ -13,7 +13,6 @@ public abstract class CharacterMover : BaseTrigger
     /// <summary>The end of the path, in the character's local space at the start of the effect.</summary>
     public Vector3 myTargetPos;
 
-    /// <summary>The distance that is still to go.</summary>
     protected float RemainingDistance { get; private set; }
 
     protected override void WhenStarted()
@@ -72,7 +71,7 @@ public sealed class CharacterMoveAccTrigger : CharacterMover
     }
 }
 
-/// <summary>Restores the run animation of a moving character after something else has played.</summary>
+/// <summary>Restores the run animation of a moving character after another animation has played.</summary>
 public sealed class CharacterRestoreMoveTrigger : BaseTrigger
 {
     public void OnTriggerStart()

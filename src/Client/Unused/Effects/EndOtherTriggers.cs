@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Ends another effect of the same skill, which is found by its name.</summary>
+/// <summary>Ends another effect of the same skill by its name.</summary>
 public sealed class EndNamedTrigger : BaseTrigger
 {
     public string myName = "";
@@ -34,7 +34,7 @@ public sealed class EndAfterParentDestroy : BaseTrigger
     }
 }
 
-/// <summary>Destroys the skill that it belongs to, but continues itself.</summary>
+/// <summary>Destroys its skill, but keeps running.</summary>
 public sealed class DestroyParentTrigger : BaseTrigger
 {
     protected override void WhenStarted()

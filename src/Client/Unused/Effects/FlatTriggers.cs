@@ -29,7 +29,7 @@ public sealed class ReplaceMaterialTrigger : MaterialTrigger
 {
     public Material[] myMaterial = [];
 
-    /// <summary>For each material, the index of the one that it replaces.</summary>
+    /// <summary>The indices of the materials to replace, in the order of <see cref="myMaterial"/>.</summary>
     public int[] myMatId = [];
 
     protected override void WhenStarted()

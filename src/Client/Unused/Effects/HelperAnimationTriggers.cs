@@ -29,12 +29,14 @@ public sealed class AnimationAssistDirTrigger : BaseTrigger
     public float myTransitionTime = -1;
     public int myAnimLayer;
 
-    /// <summary>Directions in the assistant's local space and, at the same indices, the states that show them.</summary>
+    /// <summary>Directions in the assistant's local space.</summary>
     public List<Vector3> SupportDir =
     [
         new(0, 0, 1), new(0, 0, -1), new(1, 0, 0), new(-1, 0, 0),
         new(1, 0, 1), new(-1, 0, 1), new(1, 0, -1), new(-1, 0, -1),
     ];
+
+    /// <summary>The animation for each direction, in the order of <see cref="SupportDir"/>.</summary>
     public List<string> myAnimationNames = ["dao_F", "dao_B", "dao_R", "dao_L", "dao_FR", "dao_FL", "dao_BR", "dao_BL"];
 
     public void OnTriggerStart()

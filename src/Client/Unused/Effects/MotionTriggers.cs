@@ -13,7 +13,7 @@ public sealed class CrossMapTrigger : BaseTrigger
     SceneObject? myObject;
     Vector3 startPos, direction;
     float speed, crossTime, timeElapsed;
-    bool crossed;
+    bool hasCrossed;
 
     public SceneObject? myMiniMapPointPrefeb;
     public SceneObject myObjPrefab;
@@ -32,16 +32,16 @@ public sealed class CrossMapTrigger : BaseTrigger
             EndAndDestroy();
             return;
         }
-        var cross = mySource.Position with { Y = game.GroundHeight };
-        var half = Utils.Magnitude2D(game.SceneMax - game.SceneMin) / 2;
-        speed = half / FlyTime;
-        var toMiddle = ((game.SceneMin + game.SceneMax) / 2) with { Y = game.GroundHeight } - cross;
+        var crossPoint = mySource.Position with { Y = game.GroundHeight };
+        var halfDiagonal = Utils.Magnitude2D(game.SceneMax - game.SceneMin) / 2;
+        speed = halfDiagonal / FlyTime;
+        var toMiddle = ((game.SceneMin + game.SceneMax) / 2) with { Y = game.GroundHeight } - crossPoint;
         toMiddle = Space.Rotate(Space.Rotation(0, RandomUtils.Range(-RandomTrackDir / 2, RandomTrackDir / 2), 0), toMiddle);
         direction = Space.NormalizeOrZero(toMiddle) * (RandomUtils.Range(0, 2) == 0 ? 1 : -1);
         // At the exact centre of the map there is no direction to the centre, so any will do.
         if (direction == Vector3.Zero) direction = Space.Right;
-        startPos = cross - direction * half + toMiddle;
-        crossTime = Vector3.Distance(cross, startPos) / speed;
+        startPos = crossPoint - direction * halfDiagonal + toMiddle;
+        crossTime = Vector3.Distance(crossPoint, startPos) / speed;
         myObject = myObjPrefab.Copy(
             prepare: copy => (copy.Position, copy.Rotation) = (startPos, Space.RotationBetween(Space.Right, direction)));
         myObject.Active = true;
@@ -52,9 +52,9 @@ public sealed class CrossMapTrigger : BaseTrigger
     {
         if (!myObject.IsAlive()) return;
         timeElapsed += DeltaTime;
-        if (!crossed && timeElapsed > crossTime)
+        if (!hasCrossed && timeElapsed > crossTime)
         {
-            crossed = true;
+            hasCrossed = true;
             TriggerManager.ExecuteTrigger(CrossTrigger, mySource, myTarget, myParentObject, myParam, this);
         }
         myObject.Position = startPos + direction * speed * timeElapsed;
@@ -91,7 +91,9 @@ public sealed class ScaleTrigger : BaseTrigger
 
 public enum DirectionMode { AttackerLink, Attacker }
 
-/// <summary>Ends immediately, because an action moves characters that are knocked back. It remains for effects that refer to it.</summary>
+/// <summary>
+/// Ends immediately, because an action already moves characters that are knocked back. Kept for effects that refer to it.
+/// </summary>
 public sealed class KnockbackTrigger : BaseTrigger
 {
     public bool myUsePowerDir = true;

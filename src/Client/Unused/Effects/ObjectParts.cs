@@ -29,7 +29,7 @@ public sealed class RecursiveScale : Component
 public sealed class Cloth : Component
 {
     MeshVertex[]? baseHeight;
-    Mesh? waved;
+    Mesh? wavingMesh;
 
     public float scale = 0.3f;
     public int speed = 2;
@@ -39,12 +39,12 @@ public sealed class Cloth : Component
 
     protected override void EachFrame()
     {
-        if (waved == null)
+        if (wavingMesh == null)
         {
             if (Obj.Get<MeshRenderer>() is not { Mesh: { } original } renderer) return;
             baseHeight = original.Vertices;
-            // The original mesh may be shared.
-            renderer.Mesh = waved = new([.. baseHeight], [.. original.Indices], original.Name, null, original.Parts);
+            // Change a copy, because other objects may share the original mesh.
+            renderer.Mesh = wavingMesh = new([.. baseHeight], [.. original.Indices], original.Name, null, original.Parts);
         }
         var t = (float)(Time.Seconds * speed % Math.Tau);
         for (var i = 0; i < baseHeight!.Length; i++)
@@ -53,10 +53,10 @@ public sealed class Cloth : Component
             var wave = useOriginal
                 ? MathF.Sin(t + position.X + position.Y + position.Z)
                 : (MathF.Sin(t + position.X + position.Y) + MathF.Sin(t + position.Z + position.Y)) / 2;
-            waved.Vertices[i].Position = position with { Y = position.Y + wave * scale };
+            wavingMesh.Vertices[i].Position = position with { Y = position.Y + wave * scale };
         }
-        SetNormals(waved);
-        waved.Apply();
+        SetNormals(wavingMesh);
+        wavingMesh.Apply();
     }
 
     static void SetNormals(Mesh mesh)
@@ -75,12 +75,11 @@ public sealed class Cloth : Component
     }
 }
 
-/// <summary>Creates an object that must exist exactly once, unless it already does.</summary>
+/// <summary>Creates an object unless one with the same tag already exists.</summary>
 public sealed class UniqueInstance : Component
 {
     public SceneObject myPrefab;
 
-    /// <summary>The tag that identifies the object.</summary>
     public string myTag = "";
 
     protected override void WhenCreated()

@@ -8,28 +8,28 @@ namespace Client;
 /// <summary>Gradually makes an object more or less transparent. A fade that is reversed halfway continues from its current state.</summary>
 public abstract class FadeMaterialTrigger : MaterialTrigger
 {
-    static readonly Colour plain = new(0.5f, 0.5f, 0.5f, 0.5f);
+    static readonly Colour plainColour = new(0.5f, 0.5f, 0.5f, 0.5f);
 
-    Routine? fade;
+    Routine? fadeRoutine;
 
-    /// <summary>The fraction of the last fade that was still to come.</summary>
-    float remaining;
+    /// <summary>The remaining fraction of the current fade.</summary>
+    float remainingFraction;
 
     protected void Cover() => ApplyEffect(AllRenderers.Where(HasNoParticles), TransparentObject.Create);
 
     protected void Fade(float from, float to, float seconds, Action? then = null)
     {
-        fade?.Stop();
-        fade = Run(Steps(from, to, seconds, then));
+        fadeRoutine?.Stop();
+        fadeRoutine = Run(AnimateFade(from, to, seconds, then));
     }
 
-    IEnumerator Steps(float from, float to, float seconds, Action? then)
+    IEnumerator AnimateFade(float from, float to, float seconds, Action? then)
     {
         DebugUtils.AssertPositive(seconds, "");
-        for (remaining = 1 - remaining; remaining > 0;)
+        for (remainingFraction = 1 - remainingFraction; remainingFraction > 0;)
         {
-            remaining = MathF.Max(0, remaining - Time.Delta / seconds);
-            var colour = plain.WithAlpha(plain.A * float.Lerp(to, from, remaining));
+            remainingFraction = MathF.Max(0, remainingFraction - Time.Delta / seconds);
+            var colour = plainColour.WithAlpha(plainColour.A * float.Lerp(to, from, remainingFraction));
             foreach (var effect in mySEList) ((TransparentObject)effect).SetColor(colour);
             yield return null;
         }
@@ -42,7 +42,7 @@ public sealed class TransparentTrigger : FadeMaterialTrigger
 {
     public float fromAlpha = 1, toAlpha;
 
-    /// <summary>Seconds to become more transparent, and to become more solid.</summary>
+    /// <summary>In seconds.</summary>
     public float myFadeOutTime = 0.3f, myFadeInTime = 0.3f;
 
     protected override void WhenStarted()

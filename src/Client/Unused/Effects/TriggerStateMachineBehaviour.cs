@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Plays an effect while an animator is in a state.</summary>
 public sealed class TriggerStateMachineBehaviour : StateHook
 {
-    // All animators share one instance of this class.
+    // One effect for each animator, because all animators share one instance of this class.
     readonly ConditionalWeakTable<Animator, SceneObject> myTrigger = [];
 
     public SceneObject? myTriggerPrefab;

@@ -42,7 +42,7 @@ public sealed class ControlThrowEvent : GuideEventBase
 {
     public string mySourcePath = "", myTargetPath = "";
 
-    /// <summary>The largest deviation that still counts, in degrees.</summary>
+    /// <summary>The maximum deviation from the direction of the target, in degrees.</summary>
     public float myAngleRange;
 
     bool canThrow;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Fires when a character has ended an action of a certain type and stands still.</summary>
+/// <summary>Base class for events that fire when a character has ended an action of a certain type and stands still.</summary>
 public abstract class CharacterStandsEvent(MyActionType type) : GuideEventBase
 {
     public string mySourcePath = "";
@@ -11,7 +11,7 @@ public abstract class CharacterStandsEvent(MyActionType type) : GuideEventBase
     protected override void StartImpl()
     {
         if (GuideManager.Find<MyCharacter>(mySourcePath) is not { } character) return;
-        // After a run, a character slides a little before it stands still.
+        // After a run, a character slides a little, so wait for the end of the slide.
         var isSliding = false;
         this.Listen(character.myActionAgent, nameof(ActionAgent.OnActionEnd), (SceneObject _, BaseAction? action, bool _) =>
         {

@@ -10,7 +10,6 @@ namespace Client;
 /// </summary>
 public sealed class MonsterBubbleBehaviour : GuideBehaviourBase
 {
-    /// <summary>The time between two monsters and between two lines, and how long a line is shown, in seconds.</summary>
     const float MonsterIntervalSeconds = 5, LineIntervalSeconds = 2.5f, LineSeconds = 2;
 
     [EntityClass] public int myMonsterClassId;

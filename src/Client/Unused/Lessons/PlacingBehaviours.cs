@@ -19,7 +19,7 @@ public sealed class CharacterMoveAroundBehaviour : GuideBehaviourBase
     public string mySourcePath = "", myTargetPath = "";
     public float mySpeedScale = 1;
 
-    /// <summary>The desired distance from the target, and the minimum length of the move.</summary>
+    /// <summary>The desired distance from the target. The character always moves at least <see cref="myMoveMinDist"/>.</summary>
     public float myMaxDist, myMoveMinDist;
     public bool myNear;
 

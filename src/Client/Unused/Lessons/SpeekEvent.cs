@@ -9,7 +9,9 @@ public sealed class SpeekEvent : GuideEventBase
     [TextKey] public string myMsg = "";
     public Sprite? myEmoji;
 
-    /// <summary>Seconds until the player can dismiss the bubble, and until it disappears on its own.</summary>
+    /// <summary>
+    /// In seconds. The player can dismiss the bubble after <see cref="mySkipTime"/>. It disappears after <see cref="myDisappearTime"/>.
+    /// </summary>
     public float mySkipTime = 0.5f, myDisappearTime = 3;
 
     protected override void StartImpl()

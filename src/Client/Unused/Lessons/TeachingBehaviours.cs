@@ -74,7 +74,7 @@ public sealed class CharacterMoveBehaviour : GuideBehaviourBase
     }
 }
 
-/// <summary>From now on, all other characters count as monsters on this client.</summary>
+/// <summary>Makes this client treat all other characters as monsters from now on.</summary>
 public sealed class ClearRobotBehaviour : GuideBehaviourBase
 {
     protected override void DoBehaviourImpl()
@@ -89,8 +89,9 @@ public sealed class RenameEnemyBehaviour : GuideBehaviourBase
 {
     [EntityClass] public int myClassId;
 
-    /// <summary>The classes of the weapons and, at the same indices, the names.</summary>
     [EntityClass] public List<int> myWeaponClassId = [];
+
+    /// <summary>The names of the characters, in the order of <see cref="myWeaponClassId"/>.</summary>
     public List<string> myNames = [];
 
     protected override void DoBehaviourImpl()
@@ -111,8 +112,9 @@ public sealed class CharacterPropBehaviour : GuideBehaviourBase
     public string myPath = "";
     public int Cookie;
 
-    /// <summary>The properties and, at the same indices, the values to add.</summary>
     public List<PropType> PropTypes = [];
+
+    /// <summary>The values to add, in the order of <see cref="PropTypes"/>.</summary>
     public List<int> PropValues = [];
 
     protected override void DoBehaviourImpl()

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows the amount of something that was awarded.</summary>
+/// <summary>Shows the type and the amount of an award.</summary>
 public sealed class AwardItem : Component
 {
     public Image TypeImage;

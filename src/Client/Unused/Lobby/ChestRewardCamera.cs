@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Moves the camera in front of a chest closer, and back.</summary>
+/// <summary>Moves the camera towards a chest and back.</summary>
 public sealed class ChestRewardCamera : Component
 {
     public Animator myAnimator;

@@ -3,7 +3,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A button for the mode that is selected in the lobby. It is grey while that mode is locked for the player.</summary>
+/// <summary>
+/// Base class for buttons that use the mode selected in the lobby. They are grey while that mode is locked for the player.
+/// </summary>
 public abstract class LobbyGameButton : Component
 {
     public Button myBtn;

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>A part of the match interface that does nothing.</summary>
+/// <summary>Does nothing. Kept because templates may refer to it.</summary>
 public sealed class GameUIController : GameUIBase;

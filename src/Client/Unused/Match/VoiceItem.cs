@@ -11,7 +11,7 @@ public sealed class VoiceItem : Component
 
     public int myId { get; private set; }
 
-    /// <param name="id">The reward from which the item takes its name.</param>
+    /// <param name="id">The id of the reward whose name is shown.</param>
     public void Init(int id, EmotionPanel panel, VoiceMsgType call)
     {
         myId = id;

@@ -67,7 +67,7 @@ public static class OperForceSpawnWeapon
     }
 }
 
-/// <summary>Starts a fall of the player's character, which another character may have thrown.</summary>
+/// <summary>Makes the player's character fall, for example because another character has thrown it.</summary>
 public static class OperFall
 {
     public static void DoOperation(GameEntity? source, Action<ActionResponse?, int>? callback = null)

@@ -2,9 +2,7 @@ using System.Numerics;
 
 namespace Client;
 
-/// <summary>
-/// Moves an element between its positions on the narrowest and on the widest screen, horizontally and vertically independent of each other.
-/// </summary>
+/// <summary>Interpolates an element's position between the narrowest and the widest screen, separately for x and y.</summary>
 public sealed class FitScreenPosition : ScreenFitter
 {
     public Vector2 myMinRatio = new(1.3333f), myMaxRatio = new(2.1653f), myMinRatioPos, myMaxRatioPos;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Client;
 
-/// <summary>Moves an object of the world, such as a camera, between its positions on the narrowest and on the widest screen.</summary>
+/// <summary>Interpolates the position of a scene object, such as a camera, between the narrowest and the widest screen.</summary>
 public sealed class FitScreenSize : ScreenFitter
 {
     public float myMinRatio = 1.3333f, myMaxRatio = 1.7778f;

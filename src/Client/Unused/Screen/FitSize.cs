@@ -4,7 +4,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Makes an element as large as its content plus a margin. It waits for a frame, because the content has no size before.</summary>
+/// <summary>
+/// Makes an element as large as its content plus a margin. Waits for a frame, because the content has no size until then.
+/// </summary>
 public sealed class FitSize : Component, INeedsArea
 {
     public ContentSizeImmediate myContentSize;

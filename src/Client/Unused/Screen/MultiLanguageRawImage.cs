@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows an image that exists in a version for each language.</summary>
+/// <summary>Shows a different image for each language.</summary>
 public sealed class MultiLanguageRawImage : MultiLanguageUI
 {
     public string myKey = "";

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Gives an object of the world a texture that exists in a version for each language.</summary>
+/// <summary>Gives a scene object a different texture for each language.</summary>
 public sealed class MultiLanguageTexture : MultiLanguageUI
 {
     public string myKey = "";

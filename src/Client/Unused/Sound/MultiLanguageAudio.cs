@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Gives the sound on its object a clip that exists in a version for each language.</summary>
+/// <summary>Gives the sound on its object a different clip for each language.</summary>
 public sealed class MultiLanguageAudio : MultiLanguageUI
 {
     public string myKey = "";

@@ -40,7 +40,7 @@ public sealed class UIEnableSoundPrefab : Component
     {
         myEnableSound = myEnableSound.CopyFrom(myPrefab, Obj);
         myDisableSound = myDisableSound.CopyFrom(myPrefab, Obj);
-        // The element was shown before it had this sound.
+        // The element has already been shown, so play the sound now.
         myEnableSound?.Play();
     }
 }

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Computes the size of an element that follows its content, without waiting until it is drawn.</summary>
+/// <summary>Computes an element's size from its content without waiting until the element is drawn.</summary>
 public sealed class ContentSizeImmediate : Component, INeedsArea
 {
     public Vector2 GetPreferredSize()

@@ -11,8 +11,8 @@ public sealed class ExpandUI : Component
     public SceneObject myClickArea;
 
     /// <summary>
-    /// Whether the part is expanded at first, and whether it gets there with an animation, which starts after <see cref="myPlayDelay"/>
-    /// seconds.
+    /// Whether the part starts expanded. With <see cref="myPlayWhenStart"/>, an animation leads to this state after
+    /// <see cref="myPlayDelay"/> seconds.
     /// </summary>
     public bool myDefaultExpand, myPlayWhenStart;
     public float myPlayDelay;

@@ -13,12 +13,12 @@ public sealed class NumberTexture : Component
     /// <summary>The number of columns and rows of tiles.</summary>
     public Vector2 myTiles = Vector2.One;
 
-    /// <summary>The size of a digit, which is in the centre of its tile, and the size of the resulting texture, both in pixels.</summary>
+    /// <summary>In pixels. Each digit is in the centre of its tile.</summary>
     public Vector2 myNumberSize, myTexSize = new(64, 32);
 
     Texture? myTexture;
 
-    /// <summary>Draws a number that is not negative, centred. Final digits that don't fit are left out.</summary>
+    /// <summary>Draws a non-negative number in the centre. Final digits that don't fit are left out.</summary>
     /// <returns>The same texture every time.</returns>
     public Texture GetTexture(int value)
     {

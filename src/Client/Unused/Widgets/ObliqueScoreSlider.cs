@@ -7,7 +7,7 @@ public sealed class ObliqueScoreSlider : ScoreSetter
 {
     int myMaxScore;
 
-    /// <summary>Is resized to the width of all segments.</summary>
+    /// <summary>Resized to the width of all segments.</summary>
     public SceneObject myRoot;
 
     /// <summary>Covers the segments of the points that have been reached.</summary>
@@ -15,7 +15,10 @@ public sealed class ObliqueScoreSlider : ScoreSetter
 
     public SceneObject mySegmentPrefab, myGrid;
 
-    /// <summary>The margin at each end, the width of the first segment, and the width that each further segment adds.</summary>
+    /// <summary>
+    /// The first segment is <see cref="myGridSize"/> wide, and each further segment adds <see cref="myExtendSize"/>. The margin at each end
+    /// is <see cref="myGap"/>.
+    /// </summary>
     public float myGap, myGridSize = 25, myExtendSize = 13.7f;
 
     public override void Init(int maxScore)

@@ -8,7 +8,7 @@ public enum SSSide { Start, End }
 /// <summary>Shows an object at one end of a scroll view while there is more content beyond that end.</summary>
 public sealed class ScrollSideSign : Component
 {
-    /// <summary>How close to its end a view counts as being there, as a fraction of the whole scroll range.</summary>
+    /// <summary>The fraction of the scroll range within which a view counts as being at its end.</summary>
     const float EndThreshold = 0.01f;
 
     public ScrollView myRect;

@@ -18,13 +18,13 @@ public sealed class SexToggleObject : ToggleObject
         if (!isOn || MeManager.MainPlayer is not { } player || player.Gender == Sex) return;
         OperPlayerChangeGender.DoOperation(Sex, (_, _) => Loop.Log.Info($"SexToggleObject --- player change gender {Sex}"), (_, errCode) =>
         {
-            ShowStored();
+            ShowCurrentGender();
             ErrUtils.ShowError(errCode);
         });
     }
 
-    /// <summary>Switches back to the gender that the player still has after the server has refused a change.</summary>
-    void ShowStored()
+    /// <summary>Selects the player's current gender again after the server has rejected a change.</summary>
+    void ShowCurrentGender()
     {
         if (!this.IsAlive() || Obj.FindInParents<ToggleGroupDispatcher>() is not { } group) return;
         foreach (var toggle in group.Obj.FindAllInChildren<SexToggleObject>()) toggle.Init();

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Draws an integer as a row of sprites, centred in the world. Any other text shows nothing.</summary>
+/// <summary>Shows an integer in the world as a centred row of sprites. Any other string shows nothing.</summary>
 public sealed class SpriteNumberSetter : StringSetter
 {
     /// <summary>The sprites of the digits from 0 to 9.</summary>

@@ -2,12 +2,12 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Plays animator states whenever the element is shown: the first one on the first layer, the second on the second ...</summary>
+/// <summary>Plays animator states whenever the element is shown, one on each layer.</summary>
 public sealed class UIAppearAnimation : Component
 {
     public Animator myAnimator;
 
-    /// <summary>An empty name leaves its layer unchanged.</summary>
+    /// <summary>The state for each layer. An empty name leaves its layer unchanged.</summary>
     public List<string> myAppearAnims = [];
 
     protected override void WhenEnabled()

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Makes a button of the interface usable as an <see cref="IButton"/>.</summary>
+/// <summary>Adapts an interface button to <see cref="IButton"/>.</summary>
 public sealed class UIButton : IButton
 {
     public Button myButton;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Keeps the camera for a window's 3D content directly in front of the camera that draws the window's elements.</summary>
+/// <summary>Makes the camera for a window's 3D content draw directly after the camera for the window's elements.</summary>
 public sealed class WindowCameraAdjuster : Component
 {
     public Camera myCamera;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Starts an animation some seconds after its beginning.</summary>
+/// <summary>Skips the first seconds of an animation.</summary>
 public sealed class AnimatorFastForward : Component
 {
     public float myTime;

@@ -46,7 +46,7 @@ public sealed class TriggerEnterHandler : Component, IContactListener
 }
 
 /// <summary>
-/// Notifies the triggers that contain its object when the object is disabled. Otherwise, they wouldn't be told that it has left them.
+/// Notifies the triggers that contain its object when the object is disabled. Otherwise, they wouldn't notice that it has left.
 /// </summary>
 public sealed class TriggerExitWhileDisable : Component, IContactListener
 {

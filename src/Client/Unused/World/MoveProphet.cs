@@ -18,7 +18,10 @@ public sealed class MoveProphet : Component
     /// <summary>Its own collider, which should be stopped by walls but not by characters.</summary>
     public CharacterController myCharacterController;
 
-    /// <summary>The accumulated deviation is reset when it reaches this distance, but at most once in this number of seconds.</summary>
+    /// <summary>
+    /// The accumulated deviation is reset when it reaches <see cref="myFixPositionDist"/>, but at most once every
+    /// <see cref="myFixPositionDuration"/> seconds.
+    /// </summary>
     public float myFixPositionDist = 0.2f, myFixPositionDuration = 0.2f;
 
     public bool myMoving { get; set; }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Extends a <see cref="MyGameObject"/> of the same template, and starts after it.</summary>
+/// <summary>Base class for components that extend a <see cref="MyGameObject"/> of the same template and start after it.</summary>
 public abstract class MyGameObjectComponent : Component
 {
     public MyGameObject myGameObject;

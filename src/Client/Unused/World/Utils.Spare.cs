@@ -6,12 +6,12 @@ namespace Client;
 
 public static partial class Utils
 {
-    static readonly LayerMask solid = Layers.Mask("LowWall", "ItemBlock", "Default");
+    static readonly LayerMask solidLayers = Layers.Mask("LowWall", "ItemBlock", "Default");
 
     /// <summary>Returns whether there is a solid obstacle in front of an object.</summary>
     public static bool HitRayCast(SceneObject ts, float maxDist, out RayHit hit)
     {
-        var found = Rays.Cast(new Ray(ts.Position, ts.Forward), maxDist, solid);
+        var found = Rays.Cast(new Ray(ts.Position, ts.Forward), maxDist, solidLayers);
         hit = found.GetValueOrDefault();
         return found != null;
     }
