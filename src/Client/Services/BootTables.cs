@@ -6,8 +6,8 @@ namespace Client;
 static class BootTables
 {
     /// <summary>
-    /// The order matters: unlocks depend on the limits, and nicknames on the forbidden words. All tables may use texts, which
-    /// <see cref="LanguageManager"/> has loaded before.
+    /// The order matters: unlocks depend on the limits, and nicknames on the forbidden words. All tables may use texts, so
+    /// <see cref="LanguageManager"/> must be initialised first.
     /// </summary>
     static readonly Action[] steps =
     [

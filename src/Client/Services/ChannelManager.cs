@@ -13,7 +13,7 @@ public sealed class ChannelManager : Component
 
     ChannelConfig config = new();
     ServerList servers = new([]);
-    ServerConfig? current;
+    ServerConfig? currentServer;
 
     public static ChannelManager Instance { get; private set; } = null!;
 
@@ -25,7 +25,7 @@ public sealed class ChannelManager : Component
 
     public event Action? OnInitComplete;
 
-    /// <summary>Raised with the reason when the server list can't be loaded. Loading is retried regardless.</summary>
+    /// <summary>Raised with the reason when the server list can't be loaded. The client keeps trying.</summary>
     public event Action<string>? OnServerListFailed;
 
     /// <summary>Raised when another server is selected.</summary>
@@ -39,10 +39,10 @@ public sealed class ChannelManager : Component
     /// <summary>The selected server, or a random one for the player's language if none is selected. The selection is saved.</summary>
     public ServerConfig CurrentServer
     {
-        get => current ??= FindSavedServer() ?? SaveServer(PickRandomServer());
+        get => currentServer ??= FindSavedServer() ?? SaveServer(PickRandomServer());
         set
         {
-            current = SaveServer(value);
+            currentServer = SaveServer(value);
             OnServerChanged?.Invoke();
         }
     }
@@ -109,12 +109,12 @@ public sealed class ChannelManager : Component
     /// <summary>Uses the practice server because the server list can't be loaded.</summary>
     public void UseLocalServer() => UseSingleServer(new(LanguageManager.Instance.GetText("own_server"), "127.0.0.1"));
 
-    void UseSingleServer(ServerConfig server) => (current, servers) = (server, new([server]));
+    void UseSingleServer(ServerConfig server) => (currentServer, servers) = (server, new([server]));
 
-    static bool IsChosen(ServerConfig server) => server.id >= 0 && server.id == SettingManager.Instance.Server;
+    static bool IsSelected(ServerConfig server) => server.id >= 0 && server.id == SettingManager.Instance.Server;
 
     /// <summary>Returns the server that the player has entered or selected before, or null if there is none.</summary>
-    ServerConfig? FindSavedServer() => ServerConfig.FromAddress(SettingManager.Instance.Address) ?? servers.list.Find(IsChosen);
+    ServerConfig? FindSavedServer() => ServerConfig.FromAddress(SettingManager.Instance.Address) ?? servers.list.Find(IsSelected);
 
     ServerConfig SaveServer(ServerConfig server)
     {

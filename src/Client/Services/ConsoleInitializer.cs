@@ -25,7 +25,7 @@ public sealed class ConsoleInitializer : Component
 
     protected override void WhenStarted()
     {
-        // These come first, because they are in files that players edit themselves.
+        // List these problems first, because they are in files that players edit themselves.
         problems.InsertRange(0, StreamingAssets.Problems);
         StreamingAssets.Problems.Clear();
         TryLoad(BootTables.Load);

@@ -9,7 +9,7 @@ public static class DeviceInfo
 {
     /// <summary>An anonymous identifier that stays the same for this user on this machine.</summary>
     public static string UniqueId { get; } = Convert.ToHexString(
-        SHA256.HashData(Encoding.UTF8.GetBytes($"{MachineId()}/{Environment.UserName}")).AsSpan(0, 16));
+        SHA256.HashData(Encoding.UTF8.GetBytes($"{GetMachineId()}/{Environment.UserName}")).AsSpan(0, 16));
 
     public static string Model => RuntimeInformation.RuntimeIdentifier;
     public static string Type => "Desktop";
@@ -20,7 +20,7 @@ public static class DeviceInfo
     /// <summary>In megabytes.</summary>
     public static int MemorySize => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
-    static string MachineId()
+    static string GetMachineId()
     {
         const string file = "/etc/machine-id";
         return File.Exists(file) ? File.ReadAllText(file).Trim() : Environment.MachineName;

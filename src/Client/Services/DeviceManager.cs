@@ -112,7 +112,7 @@ public sealed class DeviceManager : Component
     public void LogInWithMachineAccount()
     {
         var id = FindIdentity();
-        if (FindPassword(id) is { } stored) PasswordStore.Save(id, stored);
+        if (FindPassword(id) is { } storedPassword) PasswordStore.Save(id, storedPassword);
         var password = GetOrCreatePassword(id);
         HandleLogin(ToAccountJson(MakeAccountName(id, password), password));
     }
@@ -124,18 +124,20 @@ public sealed class DeviceManager : Component
     static string FindIdentity()
     {
         var machineId = SDKUtils.GetIdentityIDOfAndroid();
-        // After several moves there may be several identities. The machine's own comes first, then the one that was used last.
+        // If several identities have a password, prefer the machine's own, then the one that was used last.
         string[] otherIds = [ConnectManager.LastUserName.Split('-')[0], .. PasswordStore.UserNames];
         return otherIds.Where(IsIdentity).Prepend(machineId).FirstOrDefault(static id => FindPassword(id) != null) ?? machineId;
 
         static bool IsIdentity(string name) => name.Length == 32 && name.All(char.IsAsciiHexDigitUpper);
     }
 
-    /// <summary>Returns the password of an identity, or null. A login also stores it under the full account name.</summary>
+    /// <summary>
+    /// Returns the password of an identity, or null if there is none. Also looks under the full account name, where a login stores it.
+    /// </summary>
     static string? FindPassword(string id)
     {
-        var last = ConnectManager.LastUserName;
-        return PasswordStore.Find(id) ?? (last.StartsWith($"{id}-") ? PasswordStore.Find(last) : null);
+        var lastUserName = ConnectManager.LastUserName;
+        return PasswordStore.Find(id) ?? (lastUserName.StartsWith($"{id}-") ? PasswordStore.Find(lastUserName) : null);
     }
 
     /// <summary>Returns an account name that contains a hash of the password, so that no other player can have the same name.</summary>
@@ -145,7 +147,7 @@ public sealed class DeviceManager : Component
         return $"{name}-{Convert.ToHexString(hash)[..6]}";
     }
 
-    /// <summary>Logs in with a new account, for a player whose password doesn't fit the old one.</summary>
+    /// <summary>Logs in with a new account, for a player whose password doesn't match the old one.</summary>
     public void LogInWithNewAccount(string userName, string password) =>
         HandleLogin(ToAccountJson(MakeAccountName(userName, password), password));
 

@@ -7,12 +7,12 @@ namespace Client;
 public static class DisplayName
 {
     /// <summary>
-    /// Translates the names of robots, which no player can use. A player's name is never translated, even if it is the key of a text. A
-    /// player without a name is shown as a new toy.
+    /// Returns a player's name as shown on screen. Robots' names are translated. Players can't choose these, so their own names are never
+    /// translated, even if they match a text key. A player without a name is shown as a new toy.
     /// </summary>
     public static string Of(string name) => RichText.Escape(LanguageManager.Instance.GetTextOrNull(Const.ROBOT_NAME_KEY + name) ?? name);
 
-    /// <summary>Returns the name of a character. A monster's name is the key of a text.</summary>
+    /// <summary>Returns a character's name as shown on screen. Monsters' names are translated.</summary>
     public static string Of(CharacterEntity character) =>
         character.IsParticipant ? Of(character.Name) : LanguageManager.Instance.GetText(character.Name);
 }

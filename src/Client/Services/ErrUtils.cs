@@ -8,7 +8,7 @@ public static class ErrUtils
     public static string ErrStr(int code) => LanguageManager.Instance.GetErrText(code);
 
     /// <summary>
-    /// Shows the player why the server has refused a request. If the reason is a running match, and the player is already being asked
+    /// Shows the player why the server has rejected a request. If the reason is a running match, and the player is already being asked
     /// whether to return to it, nothing is shown.
     /// </summary>
     public static void ShowError(int code)

@@ -1,7 +1,8 @@
 namespace Client;
 
 /// <summary>
-/// A program that hosts the client and provides the player's account and photo album. It answers through <see cref="DeviceManager"/>.
+/// A program that hosts the client and provides the player's account and photo album. It replies through the callbacks of
+/// <see cref="DeviceManager"/>.
 /// </summary>
 public interface IDeviceHost
 {

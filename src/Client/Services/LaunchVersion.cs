@@ -8,7 +8,7 @@ public sealed class LaunchVersion : Component
 {
     public Text myText;
 
-    string? shown;
+    string? shownVersion;
 
     public static LaunchVersion? Instance { get; private set; }
 
@@ -16,15 +16,15 @@ public sealed class LaunchVersion : Component
     {
         Instance = this;
         // Forces an update, because the text depends on the language.
-        this.Listen(SettingManager.Instance, nameof(SettingManager.OnSettingChanged), () => { shown = null; });
+        this.Listen(SettingManager.Instance, nameof(SettingManager.OnSettingChanged), () => { shownVersion = null; });
     }
 
     protected override void WhenDestroyed() => Instance = null;
 
     protected override void EachFrame()
     {
-        if (ChannelManager.Instance is not { IsInit: true, Version: var server } || server == shown) return;
-        shown = server;
+        if (ChannelManager.Instance is not { IsInit: true, Version: var server } || server == shownVersion) return;
+        shownVersion = server;
         myText.Content = LanguageManager.Instance.FormatText("versions", VersionManager.Instance.Version, server);
     }
 }

@@ -29,7 +29,8 @@ public sealed partial class MeManager : Component
     public static CharacterEntity? MainObserveCharacterEntity => Instance.ObserveCharacterEntity;
 
     /// <summary>
-    /// The faction of the local player's character, or else of the character being watched, or else the one assigned by the match.
+    /// The faction of the local player's character or, for a spectator, of the watched character. Without a character, the faction that the
+    /// match has assigned.
     /// </summary>
     public static int Faction =>
         (MainCharacterEntity ?? MainObserveCharacterEntity)?.Faction ?? Instance.MeFaction;
@@ -51,7 +52,7 @@ public sealed partial class MeManager : Component
                 LoadMode(player);
                 AnnouncedLevel = Preferences.Current.Get(GetPreferenceKey(player, LevelKey), player.Level);
             }
-            // If a listener can't show the record, the player must still get into the lobby.
+            // An error in a listener must not keep the player out of the lobby.
             SafeInvoke.Raise(OnPlayerUpdate, static listener => listener());
         }
     }

@@ -8,7 +8,7 @@ public delegate void ActionOnKillContribute(int characterId, bool isKiller, floa
 public delegate void ActionOnSpeekEmoji(
     SceneObject go, Sprite? emoji, string msg, float skipTime, float disappearTime, Action? destroyCallback);
 
-/// <summary>Global events for components that don't reference each other. Each event has a method that only raises it.</summary>
+/// <summary>Global events for components that don't reference each other. Each event has a method that raises it.</summary>
 public static partial class MyEventManager
 {
     // ---- login, scenes, entering and leaving matches
@@ -50,7 +50,7 @@ public static partial class MyEventManager
 
     // ---- requests
 
-    /// <summary>Raised before a request is sent for which the player has to wait.</summary>
+    /// <summary>Raised before a request is sent that the player has to wait for.</summary>
     public static event Action<int>? OnRpc;
     public static void FireRpc(int reqType) => OnRpc?.Invoke(reqType);
 

@@ -9,7 +9,6 @@ namespace Client;
 /// </summary>
 public sealed class MyWWW(string url, int retryTimes = int.MaxValue) : IDisposable
 {
-    /// <summary>The longest pause between two tries, and the time after which a try fails.</summary>
     const int MaxRetryDelaySeconds = 30, TimeoutSeconds = 10;
 
     static readonly HttpClient client = new() { Timeout = TimeSpan.FromSeconds(TimeoutSeconds) };
@@ -33,7 +32,7 @@ public sealed class MyWWW(string url, int retryTimes = int.MaxValue) : IDisposab
         }
     }
 
-    /// <summary>Starts loading. Other routines can wait for the returned one to end.</summary>
+    /// <summary>Starts loading and returns the routine, so that other routines can wait for it.</summary>
     public Routine WaitForLoaded() => WWWLoader.Loader.Run(Load());
 
     public void Dispose() => request = null;
@@ -42,10 +41,10 @@ public sealed class MyWWW(string url, int retryTimes = int.MaxValue) : IDisposab
     {
         for (var tries = 1; ; tries++)
         {
-            var running = Get();
-            request = running;
-            yield return Wait.Until(() => running.IsCompleted);
-            if (running.IsCompletedSuccessfully) yield break;
+            var currentRequest = Get();
+            request = currentRequest;
+            yield return Wait.Until(() => currentRequest.IsCompleted);
+            if (currentRequest.IsCompletedSuccessfully) yield break;
             if (tries >= retryTimes)
             {
                 Loop.Log.Warning($"load www failed!!! url:{url}");

@@ -42,7 +42,7 @@ public static class PasswordStore
         var file = GetFilePath(Folder, userName);
         try
         {
-            // An empty file exists as well, but has to be overwritten.
+            // An existing file may only be overwritten if it is empty.
             Write(Folder, file, password, overwrite: File.Exists(file) && Find(userName) == null);
         }
         catch (IOException) when (Find(userName) != null) { }

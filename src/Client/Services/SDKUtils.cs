@@ -17,10 +17,10 @@ public static class SDKUtils
     {
         var id = deviceId.ToUpperInvariant();
         if (id != PlaceholderDeviceId) return id;
-        var saved = Preferences.Current.Get(IdentityKey, "");
-        if (saved != "") return saved;
-        var generated = $"{TimeManager.Instance.GetTime()}{RandomUtils.Range(0, 1000)}";
-        Preferences.Current.Set(IdentityKey, generated);
-        return generated;
+        var savedId = Preferences.Current.Get(IdentityKey, "");
+        if (savedId != "") return savedId;
+        var generatedId = $"{TimeManager.Instance.GetTime()}{RandomUtils.Range(0, 1000)}";
+        Preferences.Current.Set(IdentityKey, generatedId);
+        return generatedId;
     }
 }

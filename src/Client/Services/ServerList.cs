@@ -28,7 +28,7 @@ public sealed record ServerList(List<ServerConfig> list) : IJsonOnDeserialized
 /// <param name="port">0 for the practice server on this machine, whose port isn't fixed.</param>
 /// <param name="zone">"cn" or "en". New players get a server of their own zone.</param>
 /// <param name="version">The client version that it expects; "" for any.</param>
-/// <param name="weight">How likely new players get this server, relative to the others in its zone.</param>
+/// <param name="weight">How likely new players are to get this server, relative to the others in its zone.</param>
 /// <param name="updateURL">The page that offers newer clients.</param>
 /// <param name="uploadURL">The cloud store for players' images; "" if the server stores them itself.</param>
 public sealed record ServerConfig(

@@ -31,7 +31,7 @@ public static class StreamingAssets
         }
     }
 
-    /// <exception cref="JsonException">The text doesn't describe such a record.</exception>
+    /// <exception cref="JsonException">The text isn't valid JSON for the record.</exception>
     public static T Parse<T>(string text) where T : class =>
         JsonSerializer.Deserialize<T>(text, json) ?? throw new JsonException("The file is empty.");
 }

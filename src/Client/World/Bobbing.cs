@@ -9,17 +9,17 @@ public sealed class Bobbing : Component
     public float myHeight = 0.05f, mySpeed = 2.6f, myTurn = 50;
 
     System.Numerics.Vector3 restPosition;
-    float start;
+    float timeOffset;
 
     protected override void WhenStarted()
     {
         restPosition = Obj.LocalPosition;
-        start = Obj.Position.X * 1.7f + Obj.Position.Z * 2.3f;
+        timeOffset = Obj.Position.X * 1.7f + Obj.Position.Z * 2.3f;
     }
 
     protected override void EachFrame()
     {
-        var time = (float)(Time.Seconds + start);
+        var time = (float)(Time.Seconds + timeOffset);
         Obj.LocalPosition = restPosition with { Y = restPosition.Y + myHeight * (1 + MathF.Sin(time * mySpeed)) };
         Obj.LocalRotation = Space.Rotation(0, time * myTurn % 360, 0);
     }

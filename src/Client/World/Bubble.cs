@@ -23,7 +23,7 @@ public sealed class Bubble : HideableObject, IBattleObject, IActionAgentObject
 
     public override void DoRemove(bool immediate)
     {
-        // A bubble that holds a character is invisible, and the character's status shows how it bursts.
+        // An invisible bubble needs no effect: it holds a character, whose status shows how it bursts.
         if (Visible && !myActionAgent.IsCurrentActionType(MyActionType.Fall)) TriggerManager.Play(DestroyEffectPrefab, Obj);
         SetVisible(false, VisibleFlag.DIE);
         myActionAgent.OnRemove();

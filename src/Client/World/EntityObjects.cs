@@ -2,7 +2,7 @@ using Common;
 
 namespace Client;
 
-/// <summary>Extensions that return the object by which the client shows an entity.</summary>
+/// <summary>Extensions that return the scene object of an entity.</summary>
 public static partial class EntityObjects
 {
     extension(GameEntity entity)

@@ -12,28 +12,28 @@ public sealed class MyGameC4 : MyGame
 
     protected override void InitImpl()
     {
-        MeManager.MainGame!.OnAddEntity += Follow;
-        foreach (var entity in MeManager.MainGame.EntityDict.Values) Follow(entity);
+        MeManager.MainGame!.OnAddEntity += TrackRevivals;
+        foreach (var entity in MeManager.MainGame.EntityDict.Values) TrackRevivals(entity);
     }
 
-    void Follow(GameEntity entity)
+    void TrackRevivals(GameEntity entity)
     {
         if ((entity as CharacterEntity)?.MyCharacter is { } character)
             character.OnRelive += relived => GameC4?.AddReliveTime(relived.myCharacterEntity!);
     }
 }
 
-/// <summary>The mode in which the last player wins. Soap closes in on the players step by step.</summary>
+/// <summary>The mode in which the last surviving player wins. Soap closes in on the players step by step.</summary>
 public sealed class MyGameVudur : MyGame
 {
-    /// <summary>How far the soap's bubbles reach over its edge. The soap keeps this distance from the circle.</summary>
+    /// <summary>The soap stays this far outside of the circle, because its bubbles reach over its edge.</summary>
     const float SoapOverlap = 0.2f;
 
     public event Action? OnStepUpdate;
 
     public MyGameVudur() => myBossLevel = 10;
 
-    /// <summary>The soap around the circle, and what replaces it when the circle has closed. If that is null, the soap stays.</summary>
+    /// <summary>The soap around the circle. Once the circle has closed, <see cref="myEndObj"/> replaces it, unless that is null.</summary>
     public SceneObject? myPosionObj, myEndObj;
 
     public GameVudur? Game { get; private set; }
@@ -121,10 +121,10 @@ public sealed class MyGameFreeFight : MyGame
     {
         var secondsLeft = Game!.InfoFreeFight.DayTime - TimeManager.Instance.CalcTimeElapsed(Game.StartTime);
         IsNight = secondsLeft < 0;
-        if (!IsNight) Run(Day(secondsLeft));
+        if (!IsNight) Run(WaitForNight(secondsLeft));
     }
 
-    IEnumerator Day(float seconds)
+    IEnumerator WaitForNight(float seconds)
     {
         yield return Wait.Seconds(seconds);
         IsNight = true;

@@ -42,8 +42,10 @@ public sealed class GameObjectManager : Component, IWorld
     /// <summary>Raised before the object is destroyed.</summary>
     public event Action<MyGameObject>? OnObjectRemoved;
 
-    /// <summary>The ids of the entities, and their objects in the same order.</summary>
+    /// <summary>The ids of the entities that have an object.</summary>
     public OrderedDictionary<int, MyGameObject>.KeyCollection myIdList => objects.Keys;
+
+    /// <summary>The objects of these entities, in the same order.</summary>
     public OrderedDictionary<int, MyGameObject>.ValueCollection myObjectList => objects.Values;
 
     /// <summary>Whether the templates for the match have been loaded.</summary>
@@ -86,7 +88,7 @@ public sealed class GameObjectManager : Component, IWorld
         return obj;
     }
 
-    /// <summary>Creates an object of a class that belongs to no entity. Returns null if the class has no template.</summary>
+    /// <summary>Instantiates the template of a class without an entity. Returns null if the class has no template.</summary>
     public SceneObject? InstantiteModel(int classId, Vector3 pos, Quaternion rot) =>
         GetRawObject(classId)?.Copy(prepare: copy => (copy.Position, copy.Rotation) = (pos, rot));
 
@@ -124,7 +126,7 @@ public sealed class GameObjectManager : Component, IWorld
     /// <summary>Removes a template from the cache. It is loaded again when it is needed.</summary>
     public void RemovePrefab(int classId) => myObjectPrefabMap.Remove(classId);
 
-    /// <summary>Returns the path of a class's template, where {0} stands for the class id, or "" if such entities can't be shown.</summary>
+    /// <summary>Returns the path of a class's template, in which {0} is the class id, or "" if such entities can't be shown.</summary>
     internal static string PathOf(EntityInfo info) => info switch
     {
         CharacterInfo => CHARACTER_PATH,

@@ -17,13 +17,13 @@ public abstract class HideableObject : MyGameObject
     /// <summary>Returns whether none of the given reasons applies.</summary>
     public bool GetVisibleFlag(int flag) => (myHideReasons & flag) == 0;
 
-    /// <param name="value">Whether to remove the reasons for hiding the object instead of adding them.</param>
+    /// <param name="value">True removes the given reasons for hiding the object, false adds them.</param>
     /// <param name="flag">One or more reasons from <see cref="VisibleFlag"/>.</param>
     public void SetVisible(bool value, int flag)
     {
-        var before = Visible;
+        var wasVisible = Visible;
         myHideReasons = value ? myHideReasons & ~flag : myHideReasons | flag;
-        if (Visible == before) return;
+        if (Visible == wasVisible) return;
         foreach (var renderer in myRenderers)
             if (renderer.IsAlive()) renderer.Enabled = Visible;
         ShowRest();

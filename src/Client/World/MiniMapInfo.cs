@@ -23,9 +23,7 @@ public sealed record MiniMapInfo
 
     public Vector2 myImageSize;
 
-    /// <summary>
-    /// Initialises all settings for a map and makes it as large as the available space allows. A map without an image isn't shown.
-    /// </summary>
+    /// <summary>Sets up the minimap for a map, as large as the available space allows. A map without an image has no minimap.</summary>
     public void InitFromMap(GameMap map, Vector2 maxSize)
     {
         myRealMapSize = map.Width;

@@ -30,12 +30,12 @@ public class MyGame : Component
     /// <summary>Characters of this level or above are always visible on the minimap.</summary>
     public int myBossLevel = 1;
 
-    /// <summary>Marks where the characters are on the server. If null, nothing is marked.</summary>
+    /// <summary>Template of the marker for a character's position on the server. If null, no markers are shown.</summary>
     public SceneObject? myDebugCharacterPrefab;
 
     public Bgm? myBgm;
 
-    /// <summary>Played when the time of waiting for other players is over.</summary>
+    /// <summary>Played when the wait for other players is over.</summary>
     public UISound? myWaitEndSound;
 
     public bool myInited { get; private set; }
@@ -81,9 +81,9 @@ public class MyGame : Component
         myInited = true;
         // If one part of the UI fails, the others must still be initialised.
         SafeInvoke.Raise(OnInit, static listener => listener(), $"{GetType().Name} {nameof(InitGame)} {nameof(OnInit)}");
-        foreach (var entity in game.EntityDict.Values.ToArray()) Appear(entity);
-        this.Listen(game, nameof(game.OnAddEntity), Appear);
-        this.Listen(game, nameof(game.OnRemoveEntity), Disappear);
+        foreach (var entity in game.EntityDict.Values.ToArray()) HandleEntityAdded(entity);
+        this.Listen(game, nameof(game.OnAddEntity), HandleEntityAdded);
+        this.Listen(game, nameof(game.OnRemoveEntity), HandleEntityRemoved);
     }
 
     protected virtual void InitImpl() { }
@@ -94,7 +94,7 @@ public class MyGame : Component
         MeManager.Instance.MyCharacter = GameObjectManager.Instance?.Find<MyCharacter>(me.Id);
     }
 
-    void Appear(GameEntity entity)
+    void HandleEntityAdded(GameEntity entity)
     {
         if (entity is not CharacterEntity { IsParticipant: true } character) return;
         myCharacters.Add(character);
@@ -104,11 +104,11 @@ public class MyGame : Component
         (isFriend ? OnFriendAppear : OnEnemyAppear)?.Invoke(character);
     }
 
-    void Disappear(int id)
+    void HandleEntityRemoved(int id)
     {
         if (MeManager.MainGame?.Find<CharacterEntity>(id) is not { } character) return;
         if (myCharacters.Remove(character)) OnCharacterDisappear?.Invoke(character);
-        // The character may have changed sides since it appeared.
+        // Check both lists, because the character may have changed sides since it appeared.
         if (myFriendCharacters.Remove(character)) OnFriendDisappear?.Invoke(character);
         if (myEnemyCharacters.Remove(character)) OnEnemyDisappear?.Invoke(character);
     }
@@ -136,7 +136,7 @@ public class MyGame : Component
 
     // ---- called by messages
 
-    /// <summary>Marks where the characters are on the server. The positions are given by entity id.</summary>
+    /// <summary>Shows markers at the characters' positions on the server, which are given by entity id.</summary>
     public void UpdateDebugCharacterPos(Dictionary<int, Vector3> positions)
     {
         if (myDebugCharacterPrefab == null) return;

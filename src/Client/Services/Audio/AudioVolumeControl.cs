@@ -8,7 +8,6 @@ public abstract class AudioVolumeControl : Component
     public AudioSource myAudioSource;
     public float myVolume = 1;
 
-    /// <summary>Key of the volume setting.</summary>
     protected abstract string Setting { get; }
 
     protected override void WhenCreated()

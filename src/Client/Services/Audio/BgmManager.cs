@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Plays music, one track at a time, with fades between tracks. The music is quieter during speech.</summary>
 public sealed class BgmManager : Component
 {
-    /// <summary>Fraction of the volume that is left during speech, and the seconds it takes to go down and to come back.</summary>
+    /// <summary>During speech, the music fades to this fraction of its volume.</summary>
     const float DuckedVolume = 0.4f, DuckSeconds = 0.15f, RestoreSeconds = 0.6f;
 
     readonly record struct BgmTrack(SoundClip? Clip, float Volume, float FadeinTime, bool Loop);
@@ -23,8 +23,8 @@ public sealed class BgmManager : Component
     float duckFactor = 1;
     bool isSpeechPlaying;
 
-    /// <summary>The track requested last. It may still be waiting for the previous one to fade out.</summary>
-    BgmTrack target;
+    /// <summary>May still be waiting for the previous track to fade out.</summary>
+    BgmTrack requestedTrack;
 
     public static BgmManager Instance { get; private set; } = null!;
 
@@ -40,7 +40,7 @@ public sealed class BgmManager : Component
     /// <param name="fadeoutTime">Seconds for which the previous track fades out.</param>
     public void Play(SoundClip? clip, float volume, float fadeoutTime, float fadeinTime, bool loop)
     {
-        target = new BgmTrack(clip, volume, fadeinTime, loop);
+        requestedTrack = new BgmTrack(clip, volume, fadeinTime, loop);
         // A looping track that is already playing continues instead of restarting.
         if (loop && clip == myAudioSource.Clip && myAudioSource is { IsPlaying: true, Loop: true }) ContinuePlaying();
         else if (fadeoutTime == 0 || myFadeValue == 0) DoPlay();
@@ -52,13 +52,13 @@ public sealed class BgmManager : Component
 
     protected override void LateFrame()
     {
-        var before = duckFactor;
+        var previousFactor = duckFactor;
         var step = (1 - DuckedVolume) * Time.UnscaledDelta;
         duckFactor = isSpeechPlaying
             ? MathF.Max(DuckedVolume, duckFactor - step / DuckSeconds)
             : MathF.Min(1, duckFactor + step / RestoreSeconds);
         isSpeechPlaying = false;
-        if (duckFactor != before) UpdateVolume();
+        if (duckFactor != previousFactor) UpdateVolume();
     }
 
     /// <param name="time">Seconds for a fade from full volume. Music that is only half faded in takes half as long.</param>
@@ -71,15 +71,15 @@ public sealed class BgmManager : Component
     /// <summary>Restarts the last track from its beginning.</summary>
     public void Resume(float fadeinTime)
     {
-        target = target with { FadeinTime = fadeinTime };
+        requestedTrack = requestedTrack with { FadeinTime = fadeinTime };
         DoPlay();
     }
 
     void DoPlay()
     {
         this.StopRoutines();
-        (myAudioSource.Clip, myAudioSource.Loop) = (target.Clip, target.Loop);
-        myVolume = target.Volume;
+        (myAudioSource.Clip, myAudioSource.Loop) = (requestedTrack.Clip, requestedTrack.Loop);
+        myVolume = requestedTrack.Volume;
         myFadeValue = 0;
         Fadein();
         if (myAudioSource.Enabled) myAudioSource.Play();
@@ -88,14 +88,14 @@ public sealed class BgmManager : Component
     void ContinuePlaying()
     {
         this.StopRoutines();
-        myVolume = target.Volume;
+        myVolume = requestedTrack.Volume;
         Fadein();
     }
 
     void Fadein()
     {
-        if (target.FadeinTime <= 0) SetFade(1);
-        else Run(DoFadein(target.FadeinTime));
+        if (requestedTrack.FadeinTime <= 0) SetFade(1);
+        else Run(DoFadein(requestedTrack.FadeinTime));
     }
 
     IEnumerator DoFadeout(float time, Action? callback)

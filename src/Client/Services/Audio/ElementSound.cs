@@ -11,8 +11,8 @@ public abstract class ElementSound : Component
     public void Play() => SoundManager.Instance.Play(myClip, myVolume);
 
     /// <summary>
-    /// Plays the sound of a click, unless the click has already caused another sound, such as that of a window that opens. A new window
-    /// selects its first tab one frame later, so the previous frame counts too.
+    /// Plays the click sound, unless the click has already caused another sound, for example by opening a window. A new window selects its
+    /// first tab one frame later, so sounds of the previous frame count too.
     /// </summary>
     protected void PlayForClick()
     {

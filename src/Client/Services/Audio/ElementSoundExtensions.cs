@@ -6,8 +6,8 @@ namespace Client;
 static class ElementSoundExtensions
 {
     /// <summary>
-    /// Copies the clip of the template's sound to the element's own sound, which is added if it is missing. If the template has no such
-    /// sound, the element's own one is removed.
+    /// Gives an element the same clip as the template, and adds the sound component if it is missing. If the template has no such sound,
+    /// the element's sound is removed.
     /// </summary>
     public static T? CopyFrom<T>(this T? sound, SceneObject template, SceneObject target) where T : ElementSound, new()
     {

@@ -11,10 +11,10 @@ public sealed class LandingSound : Component
 
     protected override void WhenCreated() => this.Listen(myWeapon.myActionAgent, nameof(ActionAgent.OnActionEnd), ActionEndHandler);
 
-    void ActionEndHandler(SceneObject obj, BaseAction? action, bool isBreak) => Run(Fall());
+    void ActionEndHandler(SceneObject obj, BaseAction? action, bool isBreak) => Run(PlayIfLanded());
 
     /// <summary>Waits one frame, because a later message of the same frame may hand the weapon to another character or remove it.</summary>
-    IEnumerator Fall()
+    IEnumerator PlayIfLanded()
     {
         yield return null;
         if (myWeapon.myActionAgent.IsCurrentIdle && !myWeapon.myDestroying) myAudioSource.Play();

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A sound that is played from code. It can fade out the music meanwhile.</summary>
+/// <summary>A sound that is played from code. The music can fade out while it plays.</summary>
 public sealed class UISound : Component
 {
     /// <summary>If null, <see cref="SoundManager"/> plays the sound.</summary>

@@ -16,7 +16,7 @@ public sealed class LanguageManager
 
     public static LanguageManager Instance { get; } = new();
 
-    /// <summary>For each key, the texts by language.</summary>
+    /// <summary>The texts of all languages, by key.</summary>
     public Dictionary<string, CsvRow> Dict { get; } = [];
 
     /// <summary>The available languages by code. Each row contains the language's native name.</summary>
@@ -36,7 +36,7 @@ public sealed class LanguageManager
             .. tables.Select<string, Action>(table => () => CsvUtils.Read($"{Const.CONFIG_PATH}{table}.csv", Add)),
             () => LanguageDict = CsvUtils.OpenCSV<string>(ListFile, "language"),
         ]);
-        // The saved preferences may contain a language that the game doesn't have.
+        // If the saved language no longer exists, use the device's language.
         if (!LanguageDict.ContainsKey(SettingManager.Instance.Language)) SettingManager.Instance.Language = DeviceLanguage;
     }
 

@@ -13,7 +13,7 @@ public sealed class MultiLanguageText : MultiLanguageUI
     /// <summary>Raised after each change, so that the layout around the text can be updated.</summary>
     public event Action? OnTextRefresh;
 
-    /// <summary>Shows the text of another key, from now on.</summary>
+    /// <summary>Changes the key and shows its text.</summary>
     /// <param name="values">Values for the placeholders {0}, {1} ... of the text.</param>
     public void Show([TextKey] string key, params object[] values)
     {
@@ -21,7 +21,7 @@ public sealed class MultiLanguageText : MultiLanguageUI
         Refresh();
     }
 
-    /// <summary>Sets the text in the first frame, because rows that are rebuilt would flicker otherwise.</summary>
+    /// <summary>Shows the text in the first frame, because rebuilt rows would flicker otherwise.</summary>
     protected override void Init() => Refresh();
 
     protected override void WhenStarted() => Refresh();

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Base of components whose content depends on the player's language.</summary>
+/// <summary>Base class for components whose content depends on the player's language.</summary>
 public abstract class MultiLanguageUI : Component
 {
     protected virtual void Init() { }
@@ -17,8 +17,8 @@ public abstract class MultiLanguageUI : Component
     }
 
     /// <summary>
-    /// Returns a component of the template that holds the current language's version of something, or null if the language has none. The
-    /// template is named after the key and the language.
+    /// Returns a component of the template for the current language, or null if there is none. The template is named after the key and the
+    /// language.
     /// </summary>
     protected static T? FindForLanguage<T>(string folder, string key) where T : class =>
         Templates.Find($"{folder}/{key}_{SettingManager.Instance.Language}")?.Get<T>();

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Name suggestions for new players, in the game's language.</summary>
 public sealed class NicknameManager : ConfigManager
 {
-    /// <summary>The names of all languages, because many players choose theirs on the title screen, after the tables are loaded.</summary>
+    /// <summary>Contains all languages, because many players choose theirs on the title screen, after the tables are loaded.</summary>
     readonly Dictionary<string, List<string>> namesByLanguage = [];
 
     public static NicknameManager Instance { get; } = new();

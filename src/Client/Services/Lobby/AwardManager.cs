@@ -8,8 +8,10 @@ public sealed class AwardManager : Component
 {
     public static AwardManager Instance { get; private set; } = null!;
 
-    /// <summary>Rank and level before the last award or penalty.</summary>
+    /// <summary>The player's rank before the last award or penalty.</summary>
     public int PreRank { get; private set; }
+
+    /// <summary>The player's level before the last award or penalty.</summary>
     public int PreLevel { get; private set; }
 
     public Dictionary<PlayerItemType, int>? PreDict { get; private set; }

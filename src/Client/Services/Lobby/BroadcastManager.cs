@@ -2,14 +2,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Forwards short messages to the bars that show them.</summary>
+/// <summary>Forwards short messages to the panels that show them.</summary>
 public sealed class BroadcastManager : Component
 {
     public static BroadcastManager Instance { get; private set; } = null!;
 
     public event Action<string>? OnGameMsg, OnSystemMsg;
 
-    /// <param name="msg">An empty text removes the last message when it no longer applies.</param>
+    /// <param name="msg">The message, or "" to clear the current one.</param>
     public void GameMsg(string msg) => OnGameMsg?.Invoke(msg);
     public void SystemMsg(string msg) => OnSystemMsg?.Invoke(msg);
 

@@ -7,7 +7,8 @@ namespace Client;
 public enum ChatOperation { None, EnterRoom, Hyperlink }
 
 /// <summary>
-/// A chat message and what a click on it does: a click on "[1:42]Come!" joins room 42. Any other brackets are ordinary text.
+/// A chat message with an optional command, which runs when a player clicks the message. For example, "[1:42]Come!" joins room 42. Any
+/// other brackets are ordinary text.
 /// </summary>
 /// <param name="myParams">Null if the message has no markup.</param>
 /// <param name="myContent">The text without markup.</param>
@@ -16,20 +17,19 @@ public sealed partial record ChatCommand(ChatOperation myOperation, string[]? my
     /// <summary>The web page that the message links to, or null if there is none that can be opened.</summary>
     public Uri? Page => myOperation == ChatOperation.Hyperlink ? WebPage.ParseUrl(string.Join(',', myParams!)) : null;
 
-    /// <summary>The text that players see. It includes the address of the linked page, so that nobody opens an unknown one.</summary>
+    /// <summary>The text that players see. It includes the linked address, so that they know which page they would open.</summary>
     public string DisplayText => $"{myContent} {Page}".Trim();
 
     /// <summary>Parses the first markup of a message and removes all markup from the text.</summary>
-    /// <param name="colourOf">Returns the colour of an operation.</param>
-    public static ChatCommand Parse(string content, Func<ChatOperation, Colour> colourOf)
+    public static ChatCommand Parse(string content, Func<ChatOperation, Colour> getColour)
     {
-        var first = Markup().Match(content);
-        if (!first.Success) return new(ChatOperation.None, null, colourOf(ChatOperation.None), content);
-        var operation = (ChatOperation)int.Parse(first.Groups[1].Value);
-        return new(operation, first.Groups[2].Value.Split(','), colourOf(operation), Markup().Replace(content, ""));
+        var firstMarkup = MarkupRegex().Match(content);
+        if (!firstMarkup.Success) return new(ChatOperation.None, null, getColour(ChatOperation.None), content);
+        var operation = (ChatOperation)int.Parse(firstMarkup.Groups[1].Value);
+        return new(operation, firstMarkup.Groups[2].Value.Split(','), getColour(operation), MarkupRegex().Replace(content, ""));
     }
 
     /// <summary>Matches the number of an operation and its parameters.</summary>
     [GeneratedRegex(@"\[([12]):([^\[\]]*)\]")]
-    private static partial Regex Markup();
+    private static partial Regex MarkupRegex();
 }

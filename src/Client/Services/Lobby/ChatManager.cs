@@ -10,8 +10,10 @@ public sealed class ChatManager : Component
     readonly Dictionary<uint, List<ChatMessageInfo?>> myMessageDict = [];
     readonly Dictionary<uint, long> lastSendTime = [];
 
-    /// <summary>The operations that a message can contain, and their colours in the same order.</summary>
+    /// <summary>The operations that a message can contain.</summary>
     public List<ChatOperation> myOperationList = [];
+
+    /// <summary>The colours of these operations, in the same order.</summary>
     public List<Colour> myColorList = [];
 
     public static ChatManager Instance { get; private set; } = null!;
@@ -23,7 +25,7 @@ public sealed class ChatManager : Component
 
     public void AddMessage(uint channelId, List<ChatMessageInfo?> messageList)
     {
-        // After a reconnect the server sends recent messages again in case they were lost.
+        // After a reconnect, the server sends recent messages again. Skip the ones that have already arrived.
         var messages = GetMessages(channelId);
         var newMessages = messageList.FindAll(message => !messages.Exists(known => IsSame(known, message)));
         if (newMessages.Count == 0) return;
@@ -36,7 +38,7 @@ public sealed class ChatManager : Component
 
     static bool IsSame(ChatMessageInfo? one, ChatMessageInfo? other) => one?.PlayerId == other?.PlayerId && one?.Time == other?.Time;
 
-    /// <summary>Returns the messages of a channel, the oldest first. If there are any, new messages are added to the same list.</summary>
+    /// <summary>Returns the messages of a channel, oldest first. Unless it is empty, later messages are added to the same list.</summary>
     public List<ChatMessageInfo?> GetMessages(uint channel) => myMessageDict.GetValueOrDefault(channel) ?? [];
 
     public void Clear(uint channel) => myMessageDict.Remove(channel);
@@ -52,13 +54,13 @@ public sealed class ChatManager : Component
     public int CooldownLeftTime(uint channelId)
     {
         var elapsed = (TimeManager.Instance.GetTime() - GetLastSendTime(channelId)) / 1000f;
-        // A match may have set the game clock back since then.
+        // If a match has set the game clock back since then, the player doesn't have to wait.
         return elapsed < 0 ? 0 : Math.Max(0, (int)(GetChannel(channelId).Cooldown - elapsed));
     }
 
     public bool CheckChatMessageLength(uint channelId, string text) => text.Length <= GetChannel(channelId).MaxChar;
 
-    /// <summary>Returns 0 if a text can be sent, or the error code.</summary>
+    /// <summary>Returns 0 if a message can be sent, otherwise an error code.</summary>
     public int CanSend(uint channel, string content)
     {
         if (CooldownLeftTime(channel) > 0) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
@@ -79,13 +81,13 @@ public sealed class ChatManager : Component
     /// <summary>Runs the command of a message that the player has clicked.</summary>
     public void DoCommand(ChatCommand chatCommand)
     {
-        if (chatCommand.myParams is not [var first, ..]) return;
+        if (chatCommand.myParams is not [var firstParameter, ..]) return;
         switch (chatCommand.myOperation)
         {
             case ChatOperation.Hyperlink when chatCommand.Page is { } page:
                 ConfirmDialog.Popup(LanguageManager.Instance.FormatText("msg_open_page", page), () => WebPage.Open($"{page}"));
                 break;
-            case ChatOperation.EnterRoom when TeamManager.CheckCanJoin() && int.TryParse(first, out var teamId):
+            case ChatOperation.EnterRoom when TeamManager.CheckCanJoin() && int.TryParse(firstParameter, out var teamId):
                 TeamManager.Join(teamId);
                 break;
         }

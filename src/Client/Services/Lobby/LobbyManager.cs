@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Moves the player from the lobby into a match and back.</summary>
 public sealed class LobbyManager
 {
-    /// <summary>Seconds to wait for the server to confirm that the player leaves a match. After that, the player leaves anyway.</summary>
+    /// <summary>Seconds to wait for the server's confirmation when leaving a match. After that, the player leaves anyway.</summary>
     const float LeaveTimeoutSeconds = 5;
 
     /// <summary>
@@ -53,7 +53,7 @@ public sealed class LobbyManager
     {
         if (MeManager.MainGame == null)
         {
-            // The match data couldn't be read.
+            // The match data couldn't be read, so return to the lobby.
             UserOperateBlockManager.Instance.EndMatchEntry();
             HandleGameClosed(hasEnded: false);
             return;
@@ -86,7 +86,7 @@ public sealed class LobbyManager
             if (errCode is LinkErrCode.ERR_TIME_OUT or LinkErrCode.ERR_INVALID_HANDLE)
             {
                 unconfirmedExit = (player, mode);
-                // The connection may have been lost and restored in the meantime.
+                // If the client has reconnected in the meantime, inform the server again over the new connection.
                 var connection = ConnectManager.Instance;
                 if (connection.Status == ConnectStatus.Success && connection.ConnectCookie != connectCookie) SendExit(null);
             }
@@ -103,7 +103,7 @@ public sealed class LobbyManager
         return true;
     }
 
-    /// <summary>Informs the server that the player leaves. The reply is processed even if the player no longer waits for it.</summary>
+    /// <summary>Informs the server that the player is leaving. The reply is processed even if the player no longer waits for it.</summary>
     void SendExit(Action<PlayerExitGameResponse?, int>? callback) => OperExitGame.DoOperation((reply, errCode) =>
     {
         unconfirmedExit = null;
@@ -112,8 +112,8 @@ public sealed class LobbyManager
     });
 
     /// <summary>
-    /// Shows the lobby. A player who is still in a match leaves it first. After the result of a match, the server is told that the player
-    /// is back, because the player's room is waiting.
+    /// Shows the lobby. A player who is still in a match leaves it first. Otherwise the match is already over, and the server is notified
+    /// that the player is back, because the player's room is waiting.
     /// </summary>
     public void ReturnToLobby()
     {
@@ -148,7 +148,7 @@ public sealed class LobbyManager
     {
         var game = MeManager.MainGame;
         var isElsewhere = game != null && game.Id != msg.GameId;
-        if (game != null && !isElsewhere) Drop();
+        if (game != null && !isElsewhere) DropMatch();
         // Return to the lobby first, in case the penalty can't be applied.
         if (!isElsewhere) MyEventManager.FireGameKickout();
         if (msg.PunishDict is { Count: > 0 } penalties) AwardManager.Instance.Punish(penalties);
@@ -171,12 +171,12 @@ public sealed class LobbyManager
         {
             if (hasLeft) return;
             hasLeft = true;
-            Drop();
+            DropMatch();
             completed(reply, errCode);
         }
     }
 
-    static void Drop()
+    static void DropMatch()
     {
         MyKeelNetwork.Instance.DoAllBehaviours();
         Me.ResetGame();

@@ -10,30 +10,30 @@ namespace Client;
 /// </summary>
 static class MissedChestReward
 {
-    static Player? playerBefore;
+    static Player? previousPlayer;
 
     /// <summary>Called before a chest is opened.</summary>
     public static void StartTracking(Player player)
     {
         StopTracking();
-        playerBefore = player;
+        previousPlayer = player;
         MeManager.Instance.OnPlayerUpdate += CheckForReward;
     }
 
     /// <summary>Called when the reply has arrived.</summary>
     public static void StopTracking()
     {
-        playerBefore = null;
+        previousPlayer = null;
         MeManager.Instance.OnPlayerUpdate -= CheckForReward;
     }
 
     static void CheckForReward()
     {
-        if (playerBefore is not { } previous || MeManager.MainPlayer is not { } current) return;
+        if (previousPlayer is not { } previous || MeManager.MainPlayer is not { } current) return;
         StopTracking();
         if (current.Id != previous.Id || current.Medal >= previous.Medal) return;
-        var gained = RewardManager.Instance.Rewards.Where(reward => Count(current, reward) > Count(previous, reward)).ToList();
-        if (gained.Count > 0) MeManager.Instance.Run(Show(current.Id, gained));
+        var gainedRewards = RewardManager.Instance.Rewards.Where(reward => Count(current, reward) > Count(previous, reward)).ToList();
+        if (gainedRewards.Count > 0) MeManager.Instance.Run(Show(current.Id, gainedRewards));
     }
 
     static IEnumerator Show(int playerId, List<RewardInfo> rewards)

@@ -10,7 +10,7 @@ public sealed class NoticeManager : Component
     /// <summary>The routines that show the notices. A withdrawn notice stays in here, so that it isn't added again.</summary>
     readonly Dictionary<int, Routine> myDelayCorotine = [];
 
-    /// <summary>Notices with a limited number of repetitions that have started. A reconnect doesn't restart them.</summary>
+    /// <summary>Notices with limited repetitions that have already started, so that a reconnect doesn't restart them.</summary>
     readonly HashSet<int> startedNotices = [];
 
     public static NoticeManager Instance { get; private set; } = null!;
@@ -63,17 +63,17 @@ public sealed class NoticeManager : Component
 
     public void FireShowNotice(Notice notice)
     {
-        // During a match the queue isn't read. Each notice must still appear only once afterwards.
+        // Nothing reads the queue during a match. Add each notice only once, so that it isn't repeated afterwards.
         if (!myNoticeQueue.Any(queued => queued.Id == notice.Id)) myNoticeQueue.Enqueue(notice);
         OnShowNotice?.Invoke();
     }
 
     void Schedule(Notice notice)
     {
-        // An earlier list may have contained it already.
+        // If an earlier list contained the notice, stop its routine first.
         RemoveNotice(notice.Id);
-        var isCounted = notice is { NoticeType: NoticeType.Immediately, RetryTimes: > 0 };
-        var routine = Run(isCounted ? ShowSomeTimes(notice) : ShowUntilEnd(notice));
+        var hasRepeatLimit = notice is { NoticeType: NoticeType.Immediately, RetryTimes: > 0 };
+        var routine = Run(hasRepeatLimit ? ShowRepeatedly(notice) : ShowUntilEnd(notice));
         if (routine.IsRunning) myDelayCorotine[notice.Id] = routine;
     }
 
@@ -88,7 +88,7 @@ public sealed class NoticeManager : Component
         myDelayCorotine.Remove(notice.Id);
     }
 
-    IEnumerator ShowSomeTimes(Notice notice)
+    IEnumerator ShowRepeatedly(Notice notice)
     {
         startedNotices.Add(notice.Id);
         for (var count = 0; count < notice.RetryTimes; count++)

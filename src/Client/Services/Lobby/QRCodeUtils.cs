@@ -16,7 +16,7 @@ public static class QRCodeUtils
 
     public static string ToQRCode(string kind, object content) => FormattableString.Invariant($"{QR_PREFIX}{kind}:{content}");
 
-    /// <summary>Returns an image of the code for a text, or null if the text is empty.</summary>
+    /// <summary>Returns an image of a QR code, or null if the text is empty.</summary>
     public static Texture? GenerateTexture(string text)
     {
         if (text == "") return null;
@@ -26,7 +26,7 @@ public static class QRCodeUtils
         return texture;
     }
 
-    /// <summary>Returns the pixels of a code, row by row from the bottom.</summary>
+    /// <summary>Returns the pixels of a QR code, row by row from the bottom.</summary>
     public static Pixel[] Encode(string text, int width, int height)
     {
         var code = new QRCodeWriter().encode(text, BarcodeFormat.QR_CODE, width, height);
@@ -37,7 +37,7 @@ public static class QRCodeUtils
         return pixels;
     }
 
-    /// <summary>Returns the text of a code in an image, or "" if there is none.</summary>
+    /// <summary>Returns the text of the QR code in an image, or "" if there is none.</summary>
     public static string Decode(Texture image)
     {
         var pixels = new Pixel[image.Width * image.Height];

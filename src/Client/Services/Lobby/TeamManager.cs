@@ -6,8 +6,10 @@ namespace Client;
 /// <summary>Notifies the lobby of changes in the player's team, and opens the team's window.</summary>
 public sealed class TeamManager : Component
 {
-    /// <summary>The modes that have their own team window, and the names of those windows in the same order.</summary>
+    /// <summary>The modes that have their own team window.</summary>
     [Mode] public List<int> myClassIdList = [];
+
+    /// <summary>The names of these windows, in the same order as the modes.</summary>
     [Window] public List<string> myTeamPanelNameList = [];
 
     public static TeamManager Instance { get; private set; } = null!;
@@ -27,8 +29,10 @@ public sealed class TeamManager : Component
     /// <summary>Whether the player has just created the team, so that its room opens without waiting for other windows to close.</summary>
     public bool HasJustCreatedTeam { get; set; }
 
-    /// <summary>Players whose invitations and seat requests are ignored for a while, because the player has declined one.</summary>
+    /// <summary>Players whose invitations are ignored for a while, because the player has declined one.</summary>
     public RecentRefusals DeclinedInvitations { get; } = new();
+
+    /// <summary>Players whose seat requests are ignored for a while, because the player has declined one.</summary>
     public RecentRefusals DeclinedSeatRequests { get; } = new();
 
     public void FireTeamCreate() => OnTeamCreate?.Invoke();
@@ -67,7 +71,7 @@ public sealed class TeamManager : Component
 
     static void ShowJoinError(int errCode)
     {
-        // Accepting an invitation has closed the player's own room, if there was one.
+        // Accepting an invitation closes the player's own room, so show it again.
         if (MeManager.MainTeam != null && !WindowManager.Instance.HasWindowPopup()) Instance.PopupTeamPanel();
         MessageDialog.Popup(errCode switch
         {

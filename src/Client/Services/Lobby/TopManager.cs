@@ -13,7 +13,7 @@ public sealed class TopManager : Component
 
     protected override void WhenCreated() => Instance = this;
 
-    /// <summary>Passes the players of a leaderboard to the callback, in order. If the server refuses, the callback isn't called.</summary>
+    /// <summary>Passes the players of a leaderboard to the callback, in order. If the request fails, the callback isn't called.</summary>
     public void GetTop(TopType topType, Action<List<PlayerBriefInfo>> callback)
     {
         if (myTopDict.TryGetValue(topType, out var ids))
@@ -31,15 +31,15 @@ public sealed class TopManager : Component
     /// <summary>Passes information about players to the callback, in the given order. Unknown players are left out.</summary>
     public void GetPlayerBriefList(List<int> list, Action<List<PlayerBriefInfo>> callback)
     {
-        var missing = GetQueryList(list);
-        if (missing.Count == 0)
+        var missingIds = GetQueryList(list);
+        if (missingIds.Count == 0)
         {
             Deliver("TopManager1");
             return;
         }
-        OperPlayerGetInfo.DoOperation(missing, fetched =>
+        OperPlayerGetInfo.DoOperation(missingIds, infos =>
         {
-            foreach (var info in fetched) myInfoDict[info.Id] = info;
+            foreach (var info in infos) myInfoDict[info.Id] = info;
             Deliver("TopManager2");
         }, quiet: true);
 

@@ -5,21 +5,21 @@ using Common;
 namespace Client;
 
 /// <summary>Stores images in the cloud. They can only be loaded through signed links, so they aren't public.</summary>
-sealed class CloudImageStore(string endPoint, string bucket, string akId, string ak, string stoken) : IImageStore
+sealed class CloudImageStore(string endPoint, string bucket, string accessKeyId, string accessKeySecret, string securityToken) : IImageStore
 {
     /// <summary>The files come from other players, so a download stops when it exceeds the maximum size of an image.</summary>
-    static readonly HttpClient web = new() { MaxResponseContentBufferSize = Const.IMAGE_MAX_SIZE };
+    static readonly HttpClient httpClient = new() { MaxResponseContentBufferSize = Const.IMAGE_MAX_SIZE };
 
-    readonly OssClient client = new(endPoint, akId, ak, stoken);
+    readonly OssClient client = new(endPoint, accessKeyId, accessKeySecret, securityToken);
 
-    public void SwitchCredentials(string akId, string ak, string stoken) =>
-        client.SwitchCredentials(new DefaultCredentials(akId, ak, stoken));
+    public void SwitchCredentials(string accessKeyId, string accessKeySecret, string securityToken) =>
+        client.SwitchCredentials(new DefaultCredentials(accessKeyId, accessKeySecret, securityToken));
 
     public Task<byte[]> Get(string key, string process)
     {
         var request = new GeneratePresignedUriRequest(bucket, key, SignHttpMethod.Get);
         if (process != "") request.Process = process;
-        return web.GetByteArrayAsync(client.GeneratePresignedUri(request));
+        return httpClient.GetByteArrayAsync(client.GeneratePresignedUri(request));
     }
 
     public Task Put(string key, Stream image) =>

@@ -14,7 +14,7 @@ sealed class MyOSSClient
     readonly ConcurrentQueue<OSSState> myStateQueue = new();
     readonly IImageStore store;
 
-    /// <param name="endPoint">The address of the cloud, or "" for the image folder of the game's own server.</param>
+    /// <param name="endPoint">The cloud storage endpoint, or "" if the game server stores the images.</param>
     public MyOSSClient(string endPoint, string bucket, string akId, string ak, string stoken)
     {
         store = endPoint == "" ? new ServerImageStore() : new CloudImageStore(endPoint, bucket, akId, ak, stoken);

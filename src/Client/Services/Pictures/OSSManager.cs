@@ -13,7 +13,7 @@ public sealed class OSSManager
     /// <param name="FailedCallback">Called if no token is available.</param>
     sealed record TokenQuery(Action SuccessCallback, Action? FailedCallback);
 
-    /// <summary>Time limit for a token request. Its reply may be lost with the connection while other requests are waiting.</summary>
+    /// <summary>Time limit for a token request. If its reply were lost, all later requests would wait forever.</summary>
     const int TokenTimeoutSeconds = 10;
 
     readonly Queue<TokenQuery> myQueryList = [];
@@ -32,7 +32,7 @@ public sealed class OSSManager
         if (pendingQuery != null && Time.GetElapsedTime(querySentAt).TotalSeconds > TokenTimeoutSeconds) FailQuery(pendingQuery);
     }
 
-    /// <param name="width">The size to scale the image to, together with <paramref name="height"/>; 0 and 0 for the original size.</param>
+    /// <param name="width">The width to scale the image to. If width or height is 0, the image keeps its original size.</param>
     /// <param name="callback">Not called if the image can't be loaded.</param>
     public void DownloadImage(string key, int width, int height, Action<Texture> callback)
     {
@@ -41,7 +41,7 @@ public sealed class OSSManager
         GetToken(() => myClient!.GetObjectAsync(key, process, (error, file) =>
         {
             LogUtils.Info("OSSManager Download Response:" + error);
-            // Old chat messages show profile pictures that their owners have deleted since.
+            // Ignore errors, because old chat messages may refer to profile pictures that have been deleted.
             if (!string.IsNullOrEmpty(error)) return;
             try
             {
@@ -66,7 +66,7 @@ public sealed class OSSManager
         }), failedCallback);
     }
 
-    /// <param name="successCallback">Not called if the store refuses.</param>
+    /// <param name="successCallback">Not called if the image can't be deleted.</param>
     public void DeleteImage(string key, Action successCallback)
     {
         LogUtils.Info($"OSS Delete fileName:{key}...");

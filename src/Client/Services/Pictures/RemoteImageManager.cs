@@ -18,7 +18,7 @@ public sealed class RemoteImageManager : Component
     protected override void WhenCreated() => Instance = this;
     protected override void EachFrame() => myOSSManager.Update();
 
-    /// <summary>Returns whether a name refers to an image made by a player and not to one of the game's.</summary>
+    /// <summary>Returns whether a name refers to an image made by a player, not to a built-in one.</summary>
     public static bool IsRemote(string name) => name.Contains("remote");
 
     /// <exception cref="InvalidDataException">The file isn't an image or is too large for one made by a player.</exception>

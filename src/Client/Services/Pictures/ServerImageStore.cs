@@ -9,13 +9,13 @@ namespace Client;
 /// </summary>
 sealed partial class ServerImageStore : IImageStore
 {
-    public void SwitchCredentials(string akId, string ak, string stoken) { }
+    public void SwitchCredentials(string accessKeyId, string accessKeySecret, string securityToken) { }
 
     public async Task<byte[]> Get(string key, string process)
     {
         var response = await SendRequest(ReqType.PICTURE_LOAD, new StringRequest { Val = key }) as PictureResponse;
         var file = response?.File ?? throw new InvalidDataException("The picture is empty.");
-        var size = Resize().Match(process);
+        var size = ResizeRegex().Match(process);
         if (!size.Success) return file;
         var (width, height) = (int.Parse(size.Groups[1].Value), int.Parse(size.Groups[2].Value));
         return RemoteImageManager.Decode(file, key).CreateResized(width, height).ToPng();
@@ -42,5 +42,5 @@ sealed partial class ServerImageStore : IImageStore
     }
 
     [GeneratedRegex("^image/resize,m_fixed,w_([0-9]{1,3}),h_([0-9]{1,3})$")]
-    private static partial Regex Resize();
+    private static partial Regex ResizeRegex();
 }

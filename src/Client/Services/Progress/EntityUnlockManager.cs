@@ -20,13 +20,13 @@ public sealed class EntityUnlockManager
         UnlockDict = EntityLimitManager.Instance.CalcUnlocks();
         CurrentPlayer.Follow(player =>
         {
-            var highest = player.Rank;
+            var highestRank = player.Rank;
             player.OnRankUpdate += _ =>
             {
-                // A player who drops to a lower rank, or returns to a previous one, already knows what it unlocks.
-                if (player.Rank <= highest) return;
-                highest = player.Rank;
-                Announce(highest);
+                // Announce only new highest ranks, because players already know what the lower ones unlock.
+                if (player.Rank <= highestRank) return;
+                highestRank = player.Rank;
+                Announce(highestRank);
             };
         });
         CurrentPlayer.WhenLoggedOut(NotifyNewUnlockEnd);
@@ -36,8 +36,8 @@ public sealed class EntityUnlockManager
 
     void Announce(int rank)
     {
-        if (!UnlockDict.TryGetValue(rank, out var unlocked)) return;
-        NewUnlockList = unlocked;
+        if (!UnlockDict.TryGetValue(rank, out var unlockedClasses)) return;
+        NewUnlockList = unlockedClasses;
         OnEntityUnlock?.Invoke();
     }
 }

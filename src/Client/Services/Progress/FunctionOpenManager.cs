@@ -9,8 +9,10 @@ public sealed class FunctionOpenManager
 
     public event Action<LimitFunction>? OnLobbyFunctionOpen, OnGameFunctionOpen;
 
-    /// <summary>Features that are unlocked but haven't been shown yet.</summary>
+    /// <summary>Unlocked features that the lobby hasn't highlighted yet.</summary>
     public List<LimitFunction> NewLobbyFunctionList { get; } = [];
+
+    /// <summary>Unlocked features that a match hasn't highlighted yet.</summary>
     public List<LimitFunction> NewGameFunctionList { get; } = [];
 
     public void Init()
@@ -31,7 +33,7 @@ public sealed class FunctionOpenManager
     public void NotifyLobbyFunctionOpenEnd(LimitFunction function) => NewLobbyFunctionList.Remove(function);
     public void NotifyGameFunctionOpenEnd(LimitFunction function) => NewGameFunctionList.Remove(function);
 
-    /// <summary>Announces the features that are unlocked at a value.</summary>
+    /// <summary>Announces the features that the player unlocks by reaching a level, a rank or a number of matches.</summary>
     public void DoFunctionOpen(LimitCondition condition, int value)
     {
         foreach (var function in FunctionLimitManager.Instance.GetUnlocksAt(condition, value))

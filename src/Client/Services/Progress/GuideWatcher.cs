@@ -6,7 +6,7 @@ namespace Client;
 public sealed class GuideWatcher
 {
     /// <summary>Guides that stay active until their event occurs again.</summary>
-    readonly Dictionary<GuideEvent, List<Guide>> repeating = [];
+    readonly Dictionary<GuideEvent, List<Guide>> repeatingGuides = [];
 
     public static GuideWatcher Instance { get; } = new();
 
@@ -31,16 +31,16 @@ public sealed class GuideWatcher
         };
     }
 
-    /// <param name="onlyRepeat">Whether to skip guides that are shown only once. They don't appear again after a new login.</param>
+    /// <param name="onlyRepeat">Whether to skip guides that are shown only once, because a new login must not repeat them.</param>
     public void TryDoGuide(GuideEvent guideEvent, int value, bool onlyRepeat = false)
     {
-        if (repeating.Remove(guideEvent, out var ended))
-            foreach (var guide in ended) OnEndRepeatGuide?.Invoke(guide);
+        if (repeatingGuides.Remove(guideEvent, out var endedGuides))
+            foreach (var guide in endedGuides) OnEndRepeatGuide?.Invoke(guide);
         foreach (var guide in GuideTable.Instance.GetGuides(guideEvent, value))
             if (guide.Repeat)
             {
-                repeating.TryAdd(guideEvent, []);
-                repeating[guideEvent].Add(guide);
+                repeatingGuides.TryAdd(guideEvent, []);
+                repeatingGuides[guideEvent].Add(guide);
                 OnStartRepeatGuide?.Invoke(guide);
             }
             else if (!onlyRepeat) OnStartGuide?.Invoke(guide);

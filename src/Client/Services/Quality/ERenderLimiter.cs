@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>Adds up the cost of the visible effects, so that further effects can leave out details when there are many.</summary>
 public sealed class ERenderLimiter
 {
-    /// <summary>For each level, the total costs from which new effects leave out their last part, or their last two parts.</summary>
+    /// <summary>For each level, the total costs from which new effects leave out one part and two parts.</summary>
     static readonly (int First, int Second)[] LEVEL_DATA = [(10, 15), (6, 10), (3, 6)];
 
     public static ERenderLimiter Instance { get; } = new();

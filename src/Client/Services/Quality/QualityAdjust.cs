@@ -37,7 +37,7 @@ public sealed class QualityAdjust : Component
     }
 
     /// <summary>
-    /// Requests a higher frame rate while something is dragged. It has no effect: the quality level alone sets the frame rate.
+    /// Called while something is dragged, to request a higher frame rate. Does nothing, because only the quality level sets the frame rate.
     /// </summary>
     public void RequestDynamicFramerate(Component component) { }
 

@@ -11,21 +11,20 @@ public sealed class CharacterLoadInfo
 }
 
 /// <summary>
-/// Loads what a match will need in advance, so that the game doesn't stutter later. Unloads character classes that are no longer in the
-/// match, several at once because that takes a while.
+/// Loads what a match will need in advance, so that the game doesn't stutter later. Unloads the classes of characters that have left the
+/// match in batches, because unloading takes a while.
 /// </summary>
 public sealed class PreloadManager : Component
 {
-    /// <summary>Unused character classes that may wait before all of them are unloaded.</summary>
+    /// <summary>Maximum number of unused character classes before all of them are unloaded.</summary>
     const int MaxPendingUnloads = 4;
 
-    /// <summary>Seconds between unloading characters and releasing their resources, and between two releases of free memory.</summary>
-    const float ReleaseDelaySeconds = 0.5f, MemoryReleaseIntervalSeconds = 10;
+    const float ResourceReleaseDelaySeconds = 0.5f, MemoryReleaseIntervalSeconds = 10;
 
     /// <summary>
-    /// Folders of templates that appear during a match, and how many of each are loaded per frame while the players gather. Loading a
-    /// template in the frame that first shows it would cause a delay. All of the game's three hundred templates are loaded, whether or not
-    /// the match uses them. At these rates it takes a few milliseconds per frame and four seconds in total.
+    /// The template folders that are loaded while the players gather, with the number of templates per frame. Otherwise, the game would
+    /// stutter whenever a template first appears. All of the game's three hundred templates are loaded, whether or not the match uses them.
+    /// At these rates it takes a few milliseconds per frame and four seconds in total.
     /// </summary>
     static readonly (string Folder, int EachFrame)[] matchPrefabFolders = [("Weapon", 1), ("Item", 1), ("Other", 1), ("Trigger", 4)];
 
@@ -35,8 +34,10 @@ public sealed class PreloadManager : Component
     /// <summary>Ids of the classes that are loaded when the scene starts.</summary>
     public List<int> myPreloadObjectList = [], myPreloadTriggerList = [], myPreloadGridTerrainList = [];
 
-    /// <summary>Character classes, and in the same order what is loaded with each.</summary>
+    /// <summary>Character classes whose weapons, skills and effects are preloaded.</summary>
     public List<int> myCharacterIdList = [];
+
+    /// <summary>What is loaded with each of these character classes, in the same order.</summary>
     public List<CharacterLoadInfo> myCharacterLoadInfoList = [];
 
     public static PreloadManager? Instance { get; private set; }
@@ -64,7 +65,7 @@ public sealed class PreloadManager : Component
         }
         if (MyGame.Instance is { } scene)
         {
-            // The first characters of the match exist already.
+            // No event is raised for characters that already exist.
             scene.myCharacters.ForEach(Instance_OnCharacterAppear);
             this.Listen(scene, nameof(scene.OnCharacterAppear), Instance_OnCharacterAppear);
         }
@@ -130,7 +131,7 @@ public sealed class PreloadManager : Component
     static IEnumerator PreloadMatchPrefabs()
     {
         foreach (var (folder, eachFrame) in matchPrefabFolders)
-            // A leading underscore marks templates that only serve as a base for others.
+            // Skip templates with a leading underscore, which only serve as a base for others.
             foreach (var names in Resources.Files.List("Bundles/Prefabs/" + folder).Where(name => name[0] != '_').Chunk(eachFrame))
             {
                 yield return null;
@@ -143,14 +144,14 @@ public sealed class PreloadManager : Component
     IEnumerator UnloadUnusedCharacters()
     {
         DoUnloadCharacters();
-        yield return Wait.Seconds(ReleaseDelaySeconds);
+        yield return Wait.Seconds(ResourceReleaseDelaySeconds);
         Resources.Release();
-        // This runs in the background. It also frees graphics memory, such as that of the preview in the character selection.
+        // This runs in the background. It also frees graphics memory, for example of the preview in the character selection.
         GC.Collect(2, GCCollectionMode.Forced, blocking: false);
     }
 
     /// <summary>
-    /// Combat constantly fragments the memory, and later allocations would reuse little of it, so it is returned to the system.
+    /// Regularly returns free memory to the system, because combat fragments it so much that later allocations would reuse little of it.
     /// </summary>
     static IEnumerator ReleaseFreeMemory()
     {
@@ -163,9 +164,9 @@ public sealed class PreloadManager : Component
 
     IEnumerator UnloadUnusedCharacterAndUIModels()
     {
-        var hadChoice = WindowManager.Instance.DestroyWindow(WindowName.CHANGE_CHARACTER_PANEL);
-        // Its rays and the portraits of all toys use more memory than the match itself.
-        if (hadChoice) Texture.ReleaseLargeTextures();
+        var wasSelectionOpen = WindowManager.Instance.DestroyWindow(WindowName.CHANGE_CHARACTER_PANEL);
+        // Free the memory of its rays and portraits, because it is more than the match itself uses.
+        if (wasSelectionOpen) Texture.ReleaseLargeTextures();
         UIModelManager.Instance?.ClearPrefab();
         ShaderEffectHelper.Instance?.CleanCache();
         return UnloadUnusedCharacters();

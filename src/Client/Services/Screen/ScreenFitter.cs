@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Adapts something to the shape of the screen, and again whenever the window is resized.</summary>
+/// <summary>Base class for components that adapt to the shape of the screen, and again whenever the window is resized.</summary>
 public abstract class ScreenFitter : Component
 {
     /// <summary>The width of the screen divided by its height, such as 1.78 for 16:9.</summary>

@@ -23,24 +23,24 @@ public sealed class ScreenSideUI : Component, INeedsArea
             myUI.Active = false;
             return;
         }
-        var offset = FromCentre(camera, myFollow.Position + myOffset);
+        var offset = GetOffsetFromCentre(camera, myFollow.Position + myOffset);
         myUI.Active = MathF.Abs(offset.X) > 0.5f || MathF.Abs(offset.Y) > 0.5f;
         if (!myUI.Active) return;
-        offset *= MathF.Min(ToEdge(offset.X), ToEdge(offset.Y));
+        offset *= MathF.Min(GetScaleToEdge(offset.X), GetScaleToEdge(offset.Y));
         var size = Obj.Area!.Size;
         var limit = (size - myUI.Area!.Size) / 2;
         var position = Vector2.Clamp(offset * size, -limit, limit);
         myUI.LocalPosition = new(position, 0);
         myTip?.LocalAngles = new(0, 0, float.RadiansToDegrees(MathF.Atan2(position.Y, position.X)));
 
-        static float ToEdge(float distance) => MathF.Abs(distance) > 0.5f ? 0.5f / MathF.Abs(distance) : 1;
+        static float GetScaleToEdge(float distance) => MathF.Abs(distance) > 0.5f ? 0.5f / MathF.Abs(distance) : 1;
     }
 
     /// <summary>
     /// Returns where a point appears on the screen, relative to the centre; 0.5 is the edge. A point behind the camera is treated as if it
     /// were just in front of it.
     /// </summary>
-    static Vector2 FromCentre(Camera camera, Vector3 point)
+    static Vector2 GetOffsetFromCentre(Camera camera, Vector3 point)
     {
         var local = camera.Obj.ToLocal(point);
         if (local.Z <= 0) point = camera.Obj.ToWorld(local with { Z = 0.1f });

@@ -12,7 +12,7 @@ public sealed class Hyperlink : Component
     public Colour myNormalColor, myReadColor;
 
     float myUnderlineWidth;
-    string? underlined;
+    string? underlinedText;
 
     protected override void WhenCreated()
     {
@@ -24,9 +24,9 @@ public sealed class Hyperlink : Component
     protected override void EachFrame()
     {
         myUnderline.Colour = myLink.Colour;
-        if (underlined == myLink.Content) return;
-        underlined = myLink.Content;
-        myUnderline.Content = new string('_', (int)(UGUIText.GetSize(myLink, underlined, SpaceWidth).X / myUnderlineWidth));
+        if (underlinedText == myLink.Content) return;
+        underlinedText = myLink.Content;
+        myUnderline.Content = new string('_', (int)(UGUIText.GetSize(myLink, underlinedText, SpaceWidth).X / myUnderlineWidth));
     }
 
     void LinkClickHandler(SceneObject go) => myLink.Colour = myReadColor;

@@ -3,14 +3,14 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Shows a text with inline icons. Spaces in the text reserve the room for each icon. An icon called "key/K" shows that key with the label
-/// on the player's keyboard; it is left out while the player uses a touchscreen.
+/// Shows text with inline icons, which cover spaces that are reserved for them. An icon called "key/K" shows that key with the label on
+/// the player's keyboard; it is left out while the player uses a touchscreen.
 /// </summary>
 public sealed partial class RichTextGenerator : Component
 {
     const string KeyPrefix = "key/";
 
-    /// <summary>Used to reserve the room of an icon, because automatic line breaks must not occur within it.</summary>
+    /// <summary>Reserves the space for an icon, because automatic line breaks must not occur within it.</summary>
     const char NonBreakingSpace = '\u00A0';
 
     public Text myText;
@@ -21,17 +21,17 @@ public sealed partial class RichTextGenerator : Component
     /// </summary>
     public int myMaxLineWidth = int.MaxValue;
 
-    /// <summary>The height of an icon and of a key, relative to the font size.</summary>
+    /// <summary>Heights relative to the font size.</summary>
     public float myIconSize = 1, myKeySize = 1.25f;
 
     /// <summary>Must contain a <see cref="KeyCap"/>.</summary>
     public SceneObject? myKeyPrefab;
 
-    /// <summary>The icons, the index of the first space of each in the text, and the number of its spaces.</summary>
-    readonly List<(SceneObject Icon, int Place, int Spaces)> icons = [];
+    /// <summary>The icons, each with the spaces that it covers in the text.</summary>
+    readonly List<(SceneObject Icon, int FirstSpace, int SpaceCount)> icons = [];
 
     System.Numerics.Vector2 shownSize;
-    bool withKeys;
+    bool showsKeys;
 
     /// <summary>The displayed text, including the spaces for the icons.</summary>
     string shownText = "";
@@ -44,7 +44,7 @@ public sealed partial class RichTextGenerator : Component
 
     protected override void EachFrame()
     {
-        if (myText.Obj.Area!.Size != shownSize || withKeys == Input.LastInputWasTouch) Refresh();
+        if (myText.Obj.Area!.Size != shownSize || showsKeys == Input.LastInputWasTouch) Refresh();
     }
 
     /// <summary>Returns whether an icon exists.</summary>
@@ -70,12 +70,12 @@ public sealed partial class RichTextGenerator : Component
         foreach (var (icon, _, _) in icons) icon.Destroy();
         icons.Clear();
         shownSize = myText.Obj.Area!.Size;
-        withKeys = !Input.LastInputWasTouch;
+        showsKeys = !Input.LastInputWasTouch;
         var group = RichTextParser.ConvertText(myContent);
         shownText = group.myContent;
-        var inserted = 0;
+        var insertedCount = 0;
         foreach (var element in group.myElements)
-            if (MakeIcon(element.myContent) is { } icon) AddIcon(icon, element.myStartX, ref inserted);
+            if (MakeIcon(element.myContent) is { } icon) AddIcon(icon, element.myStartX, ref insertedCount);
         BreakLine(shownText.Length);
         myText.Content = shownText;
         PlaceIcons();
@@ -83,7 +83,7 @@ public sealed partial class RichTextGenerator : Component
 
     SceneObject? MakeIcon(string name)
     {
-        if (IsKey(name)) return withKeys ? MakeKey(name[KeyPrefix.Length..]) : null;
+        if (IsKey(name)) return showsKeys ? MakeKey(name[KeyPrefix.Length..]) : null;
         var icon = new SceneObject("icon", myText.Obj).Add<Image>();
         icon.Sprite = ResourceManager.LoadSprite(name);
         icon.Target = false;
@@ -107,20 +107,20 @@ public sealed partial class RichTextGenerator : Component
 
     float SpaceWidth => myText.Measure($"{NonBreakingSpace}s").X - myText.Measure("s").X;
 
-    void AddIcon(SceneObject icon, int plainIndex, ref int inserted)
+    void AddIcon(SceneObject icon, int plainIndex, ref int insertedCount)
     {
-        inserted += BreakLine(plainIndex + inserted);
-        var index = plainIndex + inserted;
-        var line = shownText[LineStart(index)..index];
+        insertedCount += BreakLine(plainIndex + insertedCount);
+        var index = plainIndex + insertedCount;
+        var line = shownText[GetLineStart(index)..index];
         if (myMaxLineWidth != int.MaxValue && myText.Measure(line).X + GetWidth(icon) > myMaxLineWidth)
         {
             shownText = shownText.Insert(index, "\n");
             index++;
-            inserted++;
+            insertedCount++;
         }
         var spaces = (int)MathF.Ceiling(GetWidth(icon) / SpaceWidth);
         shownText = shownText.Insert(index, new string(NonBreakingSpace, spaces));
-        inserted += spaces;
+        insertedCount += spaces;
         icons.Add((icon, index, spaces));
     }
 
@@ -129,13 +129,13 @@ public sealed partial class RichTextGenerator : Component
     int BreakLine(int end)
     {
         if (myMaxLineWidth == int.MaxValue) return 0;
-        var start = LineStart(end);
+        var start = GetLineStart(end);
         var line = UGUITextWrapWithWhitespace.WrapLine(shownText[start..end], myText, myMaxLineWidth, SpaceWidth);
         shownText = shownText[..start] + line + shownText[end..];
         return line.Length - (end - start);
     }
 
-    int LineStart(int index) => index == 0 ? 0 : shownText.LastIndexOf('\n', index - 1) + 1;
+    int GetLineStart(int index) => index == 0 ? 0 : shownText.LastIndexOf('\n', index - 1) + 1;
 
     void PlaceIcons()
     {

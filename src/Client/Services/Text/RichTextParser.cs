@@ -4,7 +4,7 @@ namespace Client;
 
 public enum TextElementType { icon, link }
 
-/// <summary>An element within a text.</summary>
+/// <summary>An icon or link within a text.</summary>
 /// <param name="myStartX">The number of characters of the plain text before it.</param>
 /// <param name="myContent">For an icon, the name of its sprite.</param>
 public sealed record TextElement(TextElementType myElementType, int myStartX, string myContent);

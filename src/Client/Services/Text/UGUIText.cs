@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Measures text in a text element. Methods that need no element are in <see cref="UIUtils"/>.</summary>
 public static class UGUIText
 {
-    /// <summary>Returns the size of a text in an element, ignoring its tags.</summary>
+    /// <summary>Returns the size that a string has in a text element, ignoring its tags.</summary>
     /// <param name="spaceWidth">The width to add for each space at the end.</param>
     public static Vector2 GetSize(Text text, string content, float spaceWidth)
     {

@@ -4,8 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Breaks texts into lines, between any two characters, and into pages. Style tags are never broken, have no width and continue on the next
-/// page.
+/// Breaks text into lines and pages. Lines can break between any two characters. Style tags are never broken, have no width and continue
+/// on the next page.
 /// </summary>
 public static class UGUITextWrapWithWhitespace
 {
@@ -15,7 +15,7 @@ public static class UGUITextWrapWithWhitespace
 
     readonly record struct TagData(string tagName, string tagValue);
 
-    /// <summary>Returns whether a style tag starts at an index of a text.</summary>
+    /// <summary>Returns whether a style tag starts at an index.</summary>
     public static bool FindTag(string text, int index, out string tag)
     {
         tag = "";
@@ -61,7 +61,7 @@ public static class UGUITextWrapWithWhitespace
     public static string GetWrapText(string text, Text element) =>
         string.Join('\n', text.ReplaceLineEndings("\n").Split('\n').Select(line => WrapLine(line, element, SpaceWidth)));
 
-    /// <summary>Splits a text into pages that fit the height of an element.</summary>
+    /// <summary>Splits text into pages that fit the height of an element.</summary>
     public static string[] GetWrapPages(string text, Text element)
     {
         var linesOnPage = Math.Max(1, (int)element.Obj.Area!.Height / Math.Max(1, (int)element.Measure("").Y));
@@ -77,11 +77,11 @@ public static class UGUITextWrapWithWhitespace
     /// </summary>
     public static void ProcessPageTag(string[] pages)
     {
-        var open = new Stack<TagData>();
+        var openTags = new Stack<TagData>();
         for (var pageIndex = 0; pageIndex < pages.Length; pageIndex++)
         {
-            var page = string.Concat(open.Reverse().Select(tag => tag.tagValue)) + pages[pageIndex];
-            open.Clear();
+            var page = string.Concat(openTags.Reverse().Select(tag => tag.tagValue)) + pages[pageIndex];
+            openTags.Clear();
             for (var i = 0; i < page.Length;)
             {
                 if (!FindTag(page, i, out var tag))
@@ -89,11 +89,11 @@ public static class UGUITextWrapWithWhitespace
                     i++;
                     continue;
                 }
-                if (tag[1] != '/') open.Push(new(tag[1..tag.IndexOfAny(['=', '>'])], tag));
-                else if (!open.TryPop(out var last) || tag != $"</{last.tagName}>") return;
+                if (tag[1] != '/') openTags.Push(new(tag[1..tag.IndexOfAny(['=', '>'])], tag));
+                else if (!openTags.TryPop(out var lastTag) || tag != $"</{lastTag.tagName}>") return;
                 i += tag.Length;
             }
-            pages[pageIndex] = page + string.Concat(open.Select(tag => $"</{tag.tagName}>"));
+            pages[pageIndex] = page + string.Concat(openTags.Select(tag => $"</{tag.tagName}>"));
         }
     }
 }

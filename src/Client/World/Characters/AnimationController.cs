@@ -15,11 +15,11 @@ public sealed class AnimationController : Component
     public const string REPEAT_ANIM_POSTFIX = " 0";
 
     /// <summary>
-    /// Forwards and backwards each cover a quarter of all directions. They include the diagonals, even with rounding errors.
+    /// Slightly more than a quarter of all directions each, so that diagonals count as forwards or backwards despite rounding errors.
     /// </summary>
     const float MaxForwardAngle = 45.01f, MinBackwardAngle = 134.99f;
 
-    static readonly string[] runs = ["run", "run_back", "run_left", "run_right"];
+    static readonly string[] runStates = ["run", "run_back", "run_left", "run_right"];
 
     public MyCharacter myCharacter;
     public Animator myAnimator;
@@ -95,9 +95,7 @@ public sealed class AnimationController : Component
         myAnimator.CrossFade(animName, transitionDuration < 0 ? DEF_TRANSITION_TIME : transitionDuration, layer, fastForwardTime);
     }
 
-    /// <summary>
-    /// Returns where the second direction lies relative to the first: 0 is ahead, 1 behind, 2 to the right, 3 to the left.
-    /// </summary>
+    /// <summary>Returns the second direction relative to the first: 0 is ahead, 1 behind, 2 to the right, 3 to the left.</summary>
     static int GetDir(Vector3 direction, Vector3 other)
     {
         var angle = Space.DeltaAngle(Space.Yaw(direction), Space.Yaw(other));
@@ -109,7 +107,7 @@ public sealed class AnimationController : Component
         if (speed < 0.01f) return;
         var weapon = myCharacter.myEquipAgent.myWeapon;
         var dir = weapon == null || weapon.myMultiJoystick ? GetDir(moveDir, faceDir) : 0;
-        if (!myAnimator.GetBool("block_move")) CrossFade(RunState(dir), DEF_TRANSITION_TIME, 0, 0);
+        if (!myAnimator.GetBool("block_move")) CrossFade(GetRunState(dir), DEF_TRANSITION_TIME, 0, 0);
         var blend = Math.Clamp(speed / myStandardRunSpeed, 1, 2);
         myAnimator.SetBool("run", true);
         myAnimator.SetInt("turn_dir", dir);
@@ -120,11 +118,11 @@ public sealed class AnimationController : Component
         weapon.CrossFade("run", DEF_TRANSITION_TIME, 0);
     }
 
-    /// <summary>Some postures only have an animation for running forwards.</summary>
-    string RunState(int dir)
+    /// <summary>Returns the state for running in a direction. Postures without their own animation for it use the forward one.</summary>
+    string GetRunState(int dir)
     {
-        var state = AnimName(runs[dir]);
-        return myAnimator.HasState(state) ? state : AnimName(runs[0]);
+        var state = AnimName(runStates[dir]);
+        return myAnimator.HasState(state) ? state : AnimName(runStates[0]);
     }
 
     /// <summary>
@@ -135,7 +133,7 @@ public sealed class AnimationController : Component
         if (myAnimator.IsFading() || !myAnimator.GetBool("run") || myAnimator.GetBool("block_move")) return;
         var state = myAnimator.Current().Name;
         if (state.StartsWith("run", StringComparison.Ordinal) || state.StartsWith("idle", StringComparison.Ordinal))
-            CrossFade(RunState(myAnimator.GetInt("turn_dir")), DEF_TRANSITION_TIME, 0, 0);
+            CrossFade(GetRunState(myAnimator.GetInt("turn_dir")), DEF_TRANSITION_TIME, 0, 0);
     }
 
     public void OnStop()
@@ -163,7 +161,7 @@ public sealed class AnimationController : Component
     }
 
     /// <summary>
-    /// A character lying with its head towards the top of the screen would appear to be standing, so it is turned a little.
+    /// Turns a fallen character a little if its head points to the top of the screen, because it would appear to be standing.
     /// </summary>
     /// <param name="headAngle">The direction in which the head will lie, in degrees from the character's forward direction.</param>
     void TurnFallenBody(float headAngle)

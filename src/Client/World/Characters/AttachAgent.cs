@@ -7,8 +7,10 @@ public sealed class AttachAgent : Component
 {
     readonly Dictionary<string, SceneObject> myBoneMap = [];
 
-    /// <summary>The names of the bones, and the bones in the same order. If empty, all active objects below this one are used.</summary>
+    /// <summary>The names of the bones. If empty, all active objects below this one are used.</summary>
     public List<string> myBoneNameList = [];
+
+    /// <summary>The bones, in the same order as their names.</summary>
     public List<SceneObject> myBoneList = [];
 
     protected override void WhenCreated() => Init();

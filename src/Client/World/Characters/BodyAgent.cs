@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows one of a character's bodies: its own, or that of the form into which it has been transformed.</summary>
+/// <summary>Shows one of a character's bodies: its own, or another one while the character is transformed.</summary>
 public sealed class BodyAgent : Component
 {
     const string DefaultBody = "Body";

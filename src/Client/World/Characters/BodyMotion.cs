@@ -29,7 +29,7 @@ public sealed class BodyMotion : Component
     /// <summary>The strength of the hop before a fall. It keeps the toy in the air until the plane has flown on below it.</summary>
     const float HopStrength = 22;
 
-    /// <summary>Seconds in which another character lifts the toy over its head.</summary>
+    /// <summary>Seconds that another character takes to lift the toy over its head.</summary>
     const float LiftSeconds = 0.15f;
 
     Vector3 lastPosition, smoothedVelocity, liftedFrom, droppedFrom;
@@ -75,7 +75,7 @@ public sealed class BodyMotion : Component
     public void Drop(Vector3 from)
     {
         (droppedFrom, fallTime) = (from, 0);
-        // The body may already have been updated in this frame.
+        // Move the body now, because it may already have been updated in this frame.
         UpdatePosition();
     }
 
@@ -104,16 +104,16 @@ public sealed class BodyMotion : Component
         Obj.LocalScale = new(1 / MathF.Sqrt(height), height, 1 / MathF.Sqrt(height));
 
         var surface = MapView.SurfaceAt(obj.Position);
-        Fall();
+        UpdateFall();
         // A toy on the plane doesn't sink when the plane flies over water.
-        Sink(myCharacter.IsRiding ? 0 : surface.Depth);
+        UpdateDepth(myCharacter.IsRiding ? 0 : surface.Depth);
         UpdateLift(obj);
-        Skid(surface, smoothedVelocity.Length());
-        // A toy that hides under a box shuffles.
-        Step(myCharacter.myActionAgent.IsCurrentActionType(MyActionType.Covered) ? Surface.Box : surface);
+        UpdateSkid(surface, smoothedVelocity.Length());
+        // A toy that hides under a box makes shuffling sounds, whatever it walks on.
+        UpdateSteps(myCharacter.myActionAgent.IsCurrentActionType(MyActionType.Covered) ? Surface.Box : surface);
     }
 
-    void Fall()
+    void UpdateFall()
     {
         if (!IsFalling) return;
         fallTime += Time.Delta;
@@ -123,7 +123,7 @@ public sealed class BodyMotion : Component
         TriggerManager.Play(myLandingTrigger, myCharacter.Obj);
     }
 
-    void Sink(float targetDepth)
+    void UpdateDepth(float targetDepth)
     {
         if (MathF.Abs(depth - targetDepth) < 0.001f && !IsFalling) return;
         depth = DampedSpring.Step(depth, targetDepth, ref depthSpeed, 0.12f, Time.Delta);
@@ -131,7 +131,7 @@ public sealed class BodyMotion : Component
         myGround?.LocalPosition = new(0, MathF.Max(-depth, MapView.WaterHeight), 0);
     }
 
-    /// <summary>Positions the body by its fall and its depth in the water.</summary>
+    /// <summary>Moves the body according to its fall and its depth in the water.</summary>
     void UpdatePosition() => Obj.LocalPosition = (IsFalling ? ToLocal(FallOffset) : Vector3.Zero) - Vector3.UnitY * depth;
 
     /// <summary>Converts an offset from world space to the toy's local space.</summary>
@@ -145,15 +145,15 @@ public sealed class BodyMotion : Component
         Obj.LocalPosition = offset * (1 - MathUtils.SmoothPercent(liftTime / LiftSeconds, 1)) - Vector3.UnitY * depth;
     }
 
-    void Skid(Surface surface, float speed)
+    void UpdateSkid(Surface surface, float speed)
     {
         var isSliding = myCharacter.myMoveAgent.mySliding;
         if (isSliding && !wasSliding && speed > MinSkidSpeed) PlayGroundContact(surface, SkidDust, 0.9f);
         wasSliding = isSliding;
     }
 
-    /// <summary>Each cycle of a run animation has two steps.</summary>
-    void Step(Surface surface)
+    /// <summary>Plays a footstep twice in each cycle of a run animation.</summary>
+    void UpdateSteps(Surface surface)
     {
         var state = myAnimator.IsFading() ? myAnimator.Next() : myAnimator.Current();
         var step = state.Name?.StartsWith("run", StringComparison.Ordinal) == true ? (int)(state.NormalizedTime * 2) : -1;

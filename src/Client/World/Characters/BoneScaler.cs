@@ -5,14 +5,14 @@ namespace Client;
 /// <summary>Overrides the scale that animations give a bone.</summary>
 public sealed class BoneScaler : Component
 {
-    float shown = 1;
+    float appliedScale = 1;
 
     public float myScale = 1;
 
     protected override void LateFrame()
     {
-        if (myScale == 1 && shown == 1) return;
-        shown = myScale;
+        if (myScale == 1 && appliedScale == 1) return;
+        appliedScale = myScale;
         Obj.LocalScale = new(myScale);
     }
 }

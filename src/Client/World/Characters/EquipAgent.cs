@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>The weapons and accessories of a character. Actions change them, and this component announces the changes.</summary>
 public sealed class EquipAgent : Component
 {
-    readonly List<Accessory> worn = [];
+    readonly List<Accessory> wornAccessories = [];
     Weapon? _myWeapon, _mySpareWeapon;
 
     public MyCharacter myCharacter;
@@ -40,11 +40,11 @@ public sealed class EquipAgent : Component
         }
     }
 
-    public void AddAccessory(Accessory accessory) => worn.Add(accessory);
-    public void RemoveAccessory(Accessory accessory) => worn.Remove(accessory);
+    public void AddAccessory(Accessory accessory) => wornAccessories.Add(accessory);
+    public void RemoveAccessory(Accessory accessory) => wornAccessories.Remove(accessory);
 
     /// <summary>In the order in which they were put on.</summary>
-    public List<Accessory> GetAllAccessory() => [.. worn];
+    public List<Accessory> GetAllAccessory() => [.. wornAccessories];
 
     // If a listener fails, the character must still get the weapon.
     public void FireWeaponUpdated(Weapon? old, Weapon? weapon) =>

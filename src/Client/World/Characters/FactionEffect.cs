@@ -20,23 +20,23 @@ public sealed class FactionEffect : Component
             return;
         }
         var agent = myCharacter.myActionAgent;
-        foreach (var action in agent.myCurrentActionList) Started(Obj, action);
-        agent.OnActionStart += Started;
-        agent.OnActionEnd += Ended;
+        foreach (var action in agent.myCurrentActionList) ActionStartHandler(Obj, action);
+        agent.OnActionStart += ActionStartHandler;
+        agent.OnActionEnd += ActionEndHandler;
         myCharacter.OnVisibleUpdated += _ => Refresh();
     }
 
-    void Started(SceneObject obj, BaseAction action) => Count(action, 1);
-    void Ended(SceneObject obj, BaseAction? action, bool isBreak) => Count(action, -1);
+    void ActionStartHandler(SceneObject obj, BaseAction action) => UpdateHideCount(action, 1);
+    void ActionEndHandler(SceneObject obj, BaseAction? action, bool isBreak) => UpdateHideCount(action, -1);
 
-    void Count(BaseAction? action, int change)
+    void UpdateHideCount(BaseAction? action, int change)
     {
-        if (action == null || !Hides(action)) return;
+        if (action == null || !HidesRing(action)) return;
         myHideCount += change;
         Refresh();
     }
 
-    static bool Hides(BaseAction action) => action.myType
+    static bool HidesRing(BaseAction action) => action.myType
         is MyActionType.Die or MyActionType.Disable or MyActionType.AppearAnimation or MyActionType.Hide or MyActionType.Covered;
 
     void Refresh() => myContent.Active = myHideCount == 0 && myCharacter!.Visible;

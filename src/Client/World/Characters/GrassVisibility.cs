@@ -8,12 +8,12 @@ namespace Client;
 /// weapon is visible.
 /// </summary>
 /// <remarks>
-/// The state changes twice when a character crosses from one grass cell to the next. Only the state at the end of the frame is applied.
+/// The state changes twice when a character crosses from one grass cell to the next, so only the state at the end of the frame is applied.
 /// </remarks>
 public sealed class GrassVisibility
 {
     readonly MyCharacter character;
-    (GrassState State, SceneObject? Effect) current = (GrassState.Show, null), next = (GrassState.Show, null);
+    (GrassState State, SceneObject? Effect) currentVisibility = (GrassState.Show, null), nextVisibility = (GrassState.Show, null);
     SceneObject? ownEffect, weaponEffect;
 
     /// <summary>The number of running skills that show their weapon.</summary>
@@ -31,15 +31,15 @@ public sealed class GrassVisibility
         character.myActionAgent.OnActionEnd += (_, action, _) => CountWeaponSkill(action, -1);
     }
 
-    /// <param name="effect">The effect on a translucent character.</param>
-    public void Set(GrassState state, SceneObject? effect) => next = (state, state == GrassState.Fade ? effect : null);
+    /// <param name="effect">The effect that makes the character translucent.</param>
+    public void Set(GrassState state, SceneObject? effect) => nextVisibility = (state, state == GrassState.Fade ? effect : null);
 
     /// <summary>Applies the state. Called at the end of each frame.</summary>
     public void Apply()
     {
-        if (next == current) return;
-        current = next;
-        character.SetVisible(current.State != GrassState.Hide, VisibleFlag.FADE);
+        if (nextVisibility == currentVisibility) return;
+        currentVisibility = nextVisibility;
+        character.SetVisible(currentVisibility.State != GrassState.Hide, VisibleFlag.FADE);
         Play(ref ownEffect, character);
         ShowWeapon();
     }
@@ -48,13 +48,13 @@ public sealed class GrassVisibility
     {
         if (action is not SkillAction { myEntity: SkillActionEntity { WeaponId: > 0 }, mySkillScenario.myShowWeaponInGrass: true }) return;
         weaponSkillCount = Math.Max(0, weaponSkillCount + change);
-        if (current.State == GrassState.Hide) ShowWeapon();
+        if (currentVisibility.State == GrassState.Hide) ShowWeapon();
     }
 
     void ShowWeapon()
     {
         var weapon = character.myEquipAgent.myWeapon;
-        var isSeen = current.State != GrassState.Hide || weaponSkillCount > 0;
+        var isSeen = currentVisibility.State != GrassState.Hide || weaponSkillCount > 0;
         weapon?.SetVisible(isSeen, VisibleFlag.FADE);
         // The weapon is hidden together with the character that holds it, unless only the grass hides the character.
         weapon?.SetVisible(isSeen && character.GetVisibleFlag(~VisibleFlag.FADE), VisibleFlag.ARM);
@@ -64,6 +64,6 @@ public sealed class GrassVisibility
     void Play(ref SceneObject? effect, MyGameObject? target)
     {
         TriggerManager.EndTrigger(effect);
-        effect = target == null ? null : TriggerManager.Play(current.Effect, target.Obj);
+        effect = target == null ? null : TriggerManager.Play(currentVisibility.Effect, target.Obj);
     }
 }

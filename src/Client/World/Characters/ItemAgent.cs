@@ -19,16 +19,16 @@ public sealed class ItemAgent : Component
     protected override void WhenCreated() => myItemList.AddRange(Enumerable.Repeat(Empty, myMaxItemCount));
 
     public int GetItem(int index) => myItemList[index];
-    public void TakeItem(int index, int classID) => Set(index, classID);
-    public void ConsumeItem(int index) => Set(index, Empty);
+    public void TakeItem(int index, int classID) => SetItem(index, classID);
+    public void ConsumeItem(int index) => SetItem(index, Empty);
 
     public void ResetItem()
     {
         for (var i = 0; i < myItemList.Count; i++)
-            if (myItemList[i] > 0) Set(i, Empty);
+            if (myItemList[i] > 0) SetItem(i, Empty);
     }
 
-    void Set(int index, int classId)
+    void SetItem(int index, int classId)
     {
         myItemList[index] = classId;
         OnItemUpdated?.Invoke(myCharacter, index);

@@ -16,7 +16,10 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     /// <summary>The fractional parts of its multiples are spread evenly between 0 and 1.</summary>
     const float GoldenRatio = 0.618f;
 
+    /// <summary>The speed at which the size is changing.</summary>
     float v;
+
+    /// <summary>The reasons for hiding the circle shadow.</summary>
     int myCNVisible;
 
     public MyCharacterInfo myCharacterInfo;
@@ -47,11 +50,13 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     public SceneObject? myDestroyEffectPrefab;
     public CircleNode? myCircleNode;
 
-    /// <summary>The posture for empty hands.</summary>
+    /// <summary>The number of the posture for empty hands.</summary>
     public int myWeaponAnimIndex;
+
+    /// <summary>The suffix of the animation states for empty hands.</summary>
     public string myAnimationPostfix = "";
 
-    /// <summary>Seconds in which the character grows or shrinks to a new size.</summary>
+    /// <summary>Seconds that the character takes to grow or shrink to a new size.</summary>
     public float myScaleTime = 0.5f;
 
     public event Action<IBattleObject>? OnHpUpdated;
@@ -86,6 +91,7 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     /// <summary>Whether the character is still in the plane.</summary>
     public bool IsRiding => myActionAgent.GetAction<RidePlaneAction>() != null;
 
+    /// <summary>Whether the circle shadow is visible.</summary>
     public bool CNVisible => myCNVisible == 0;
 
     // ---- lifecycle
@@ -289,9 +295,9 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     public void SetCircleNodeVisible(bool value, int flag)
     {
         if (myCircleNode == null) return;
-        var before = CNVisible;
+        var wasVisible = CNVisible;
         myCNVisible = value ? myCNVisible & ~flag : myCNVisible | flag;
-        if (CNVisible != before) myCircleNode.SetVisible(CNVisible);
+        if (CNVisible != wasVisible) myCircleNode.SetVisible(CNVisible);
     }
 
     public override void SetGrassState(GrassState state) =>

@@ -21,8 +21,10 @@ public abstract class Accessory : PickupObject, IBattleObject
     /// <summary>The effect that shows the accessory on its wearer.</summary>
     public SceneObject? myWearEffect;
 
-    /// <summary>Action types, and in the same order the effects that run during these actions.</summary>
+    /// <summary>The types of actions that have an effect.</summary>
     public List<MyActionType> myActionTypes = [];
+
+    /// <summary>The effects that run during these actions, in the same order.</summary>
     public List<SceneObject> myEffects = [];
 
     public bool myShowTip = true;
@@ -131,10 +133,10 @@ public sealed class AccessoryC4 : Accessory
         tickingEffect?.Get<CountdownTrigger>()?.myDuration = (int)secondsLeft;
     }
 
-    public void Explode() => End(C4State.Explode);
-    public void Dispose() => End(C4State.Dispose);
+    public void Explode() => EndCountdown(C4State.Explode);
+    public void Dispose() => EndCountdown(C4State.Dispose);
 
-    void End(C4State state)
+    void EndCountdown(C4State state)
     {
         Entity.State = state;
         TriggerManager.EndTrigger(tickingEffect);

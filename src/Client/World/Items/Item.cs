@@ -4,8 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// An item that characters run over or pick up. The server reports who has touched it, and the client calculates the effect by the same
-/// rules.
+/// An item that characters run over or pick up. The server reports which character has touched it, and the client calculates the effect by
+/// the same rules.
 /// </summary>
 public abstract class Item : PickupObject, IBagAmountObject
 {

@@ -81,7 +81,7 @@ public sealed class FixtureBlockObject : FixtureObject
     public override void DoStart()
     {
         base.DoStart();
-        // The scripts of lessons find the object by the area that it blocks.
+        // The scripts of lessons find the object by this name.
         Obj.Name = $"Gate{((FixtureBlockEntity)myEntity!).NavMask}";
         if (MeManager.MainGame is { } game) game.NavMask |= Area;
     }

@@ -10,16 +10,13 @@ namespace Client;
 /// </summary>
 public sealed class FogBank : Component
 {
-    /// <summary>How many cells the camera can see from the centre of its view: towards itself, away from itself and to each side.</summary>
-    const float Near = 7, Far = 13, Aside = 14;
+    /// <summary>How far the camera can see from the centre of its view, in cells.</summary>
+    const float NearDistance = 7, FarDistance = 13, SideDistance = 14;
 
-    /// <summary>No map is this large. If the camera looks any farther, there would be too many cells to draw.</summary>
+    /// <summary>Larger than any map. If the camera looks farther, no fog is drawn, because there would be too many cells.</summary>
     const float MaxViewDistance = 10_000;
 
-    /// <summary>
-    /// A clear area keeps the player's toy visible even deep in the fog. These are the radius of the area, the width of its soft edge, and
-    /// its offset towards the camera.
-    /// </summary>
+    /// <summary>The clear area that keeps the player's toy visible even deep in the fog.</summary>
     const float ClearRadius = 0.9f, ClearEdgeWidth = 1.6f, ClearOffsetZ = 0.9f;
 
     /// <summary>The distance from the edge of the fog at which the puffs reach their full size.</summary>
@@ -33,10 +30,10 @@ public sealed class FogBank : Component
     /// <summary>The colours from the edge of the fog inwards.</summary>
     public List<Colour> myColours = [Colour.White];
 
-    /// <summary>The size of a puff at the edge of the fog, and deep inside.</summary>
+    /// <summary>The puffs grow from this size at the edge of the fog to <see cref="myLargest"/> deep inside.</summary>
     public float mySmallest = 1.5f, myLargest = 4.4f;
 
-    /// <summary>How far the puffs move up and down, and the seconds for one cycle.</summary>
+    /// <summary>The puffs move up and down by this distance, once in <see cref="myRollTime"/> seconds.</summary>
     public float myRoll = 0.1f, myRollTime = 2.7f;
 
     protected override void LateFrame()
@@ -55,8 +52,8 @@ public sealed class FogBank : Component
     void AddPuffs(Vector3 middle, float step, float from, float to)
     {
         var (centre, radius) = (Obj.Position, Obj.WorldScale.X * myRadius);
-        for (var row = (int)((middle.Z - Near) / step); row <= (middle.Z + Far) / step; row++)
-            for (var column = (int)((middle.X - Aside) / step); column <= (middle.X + Aside) / step; column++)
+        for (var row = (int)((middle.Z - NearDistance) / step); row <= (middle.Z + FarDistance) / step; row++)
+            for (var column = (int)((middle.X - SideDistance) / step); column <= (middle.X + SideDistance) / step; column++)
             {
                 var noise = CellNoise(column, row);
                 var across = column + (row & 1) * 0.5f + (noise - 0.5f) * 0.4f;

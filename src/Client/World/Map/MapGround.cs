@@ -23,7 +23,7 @@ sealed class MapGround(GameMap map) : IWalkable
             foreach (var obj in objects.myObjectList)
             {
                 if (obj is not MyCharacter other || other.myMoveAgent.myNavAgent == agent || count == bodies.Length) continue;
-                // Characters that are knocked out are no obstacle, and a character that is being carried would block its carrier.
+                // Ignore characters that are knocked out, and carried ones, which would block their carriers.
                 if (other.myActionAgent.IsCurrentDie || other.myActionAgent.IsCurrentActionType(MyActionType.Catched)) continue;
                 var position = other.Obj.Position;
                 if (MathF.Abs(position.X - from.X) > MaxObstacleDistance || MathF.Abs(position.Z - from.Z) > MaxObstacleDistance) continue;
@@ -32,7 +32,7 @@ sealed class MapGround(GameMap map) : IWalkable
         return collisionMap.Move(from, offset with { Y = 0 }, agent.Radius, ~agent.Areas, bodies[..count]);
     }
 
-    /// <summary>Adds or removes an obstacle. Only fixtures are obstacles.</summary>
+    /// <summary>Adds an obstacle. Entities other than fixtures are ignored.</summary>
     public void Add(GameEntity entity) => collisionMap.Add(entity);
     public void Remove(GameEntity entity) => collisionMap.Remove(entity);
 

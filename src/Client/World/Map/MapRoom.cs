@@ -15,12 +15,16 @@ sealed class MapRoom
     /// </summary>
     const float Height = -0.1f;
 
-    /// <summary>The approximate size of a floor piece, and the number of pieces that are visible beyond the map.</summary>
+    /// <summary>The approximate size of a floor piece.</summary>
     const float FloorPieceSize = 4;
+
+    /// <summary>The number of floor pieces that are visible beyond the map.</summary>
     const int FloorMargin = 6;
 
-    /// <summary>The greatest distance of scenery from the map, and the free space around each object.</summary>
+    /// <summary>The maximum distance of scenery from the map.</summary>
     const int SceneryMargin = 8;
+
+    /// <summary>The free space around each object.</summary>
     const float Gap = 1.2f;
 
     /// <summary>The minimum distance between two copies of the same object.</summary>
@@ -35,22 +39,22 @@ sealed class MapRoom
     /// <summary>The distance between small objects.</summary>
     const float SmallScenerySpacing = 2.6f;
 
-    /// <summary>An object with half of its width and depth, and its height.</summary>
-    readonly record struct SceneryItem(string Model, Vector2 Half, float Height)
+    /// <summary>A model and its dimensions.</summary>
+    readonly record struct SceneryItem(string Model, Vector2 HalfSize, float Height)
     {
-        public float Radius => MathF.Max(Half.X, Half.Y);
+        public float Radius => MathF.Max(HalfSize.X, HalfSize.Y);
     }
 
-    readonly MapSurroundings around;
-    readonly List<(SceneryItem Thing, Vector3 Place)> placedScenery = [];
+    readonly MapSurroundings surroundings;
+    readonly List<(SceneryItem Item, Vector3 Position)> placedItems = [];
 
-    /// <summary>The borders of the map, and the width of the edge around it.</summary>
-    readonly float left, right, near, far, edge;
+    /// <summary>The borders of the map, without the edge around it.</summary>
+    readonly float left, right, near, far, edgeWidth;
 
     public MapRoom(GameMap map)
     {
-        around = map.Surroundings;
-        edge = around.Edge != "" ? 1.1f : 0.4f;
+        surroundings = map.Surroundings;
+        edgeWidth = surroundings.Edge != "" ? 1.1f : 0.4f;
         var inside = map.Cells().Where(cell => !map.IsOutside(cell.X, cell.Z)).ToArray();
         left = inside.Min(cell => cell.X) - 0.5f;
         right = inside.Max(cell => cell.X) + 0.5f;
@@ -58,10 +62,10 @@ sealed class MapRoom
         far = inside.Max(cell => cell.Z) + 0.5f;
     }
 
-    public IEnumerable<PlacedModel> Pieces() => [.. Floor(), .. LargeScenery(), .. SmallScenery()];
+    public IEnumerable<PlacedModel> Pieces() => [.. CreateFloor(), .. PlaceLargeScenery(), .. PlaceSmallScenery()];
 
     /// <summary>Covers the visible area outside of the map. The size of the pieces is chosen so that they end exactly at the map.</summary>
-    IEnumerable<PlacedModel> Floor()
+    IEnumerable<PlacedModel> CreateFloor()
     {
         var (columns, rows) = ((int)((right - left) / FloorPieceSize), (int)((far - near) / FloorPieceSize));
         var size = new Vector3((right - left) / columns, FloorPieceSize, (far - near) / rows);
@@ -70,7 +74,7 @@ sealed class MapRoom
             {
                 var isUnderMap = i >= 0 && i < columns && j >= 0 && j < rows;
                 if (isUnderMap) continue;
-                var model = around.Room[(i + j + 2 * FloorMargin) % around.Room.Length];
+                var model = surroundings.Room[(i + j + 2 * FloorMargin) % surroundings.Room.Length];
                 var position = new Vector3(left + (i + 0.5f) * size.X, Height, near + (j + 0.5f) * size.Z);
                 yield return new(model, Matrix4x4.CreateScale(size) * Matrix4x4.CreateTranslation(position), IsSide);
             }
@@ -80,9 +84,9 @@ sealed class MapRoom
     }
 
     /// <summary>Places the objects in turn, each as close to the map as possible, so that neighbours differ.</summary>
-    IEnumerable<PlacedModel> LargeScenery()
+    IEnumerable<PlacedModel> PlaceLargeScenery()
     {
-        var items = around.Scenery.Select(Measure).ToArray();
+        var items = surroundings.Scenery.Select(Measure).ToArray();
         var candidates = (from x in Enumerable.Range(0, (int)(right - left) + 2 * SceneryMargin)
                           from z in Enumerable.Range(0, (int)(far - near) + 2 * SceneryMargin)
                           let position = new Vector3(left - SceneryMargin + x, Height, near - SceneryMargin + z)
@@ -97,7 +101,7 @@ sealed class MapRoom
             failures = index < 0 ? failures + 1 : 0;
             if (index < 0) continue;
             var chosen = candidates[index];
-            placedScenery.Add((item, chosen));
+            placedItems.Add((item, chosen));
             candidates.RemoveAll(position => Vector3.Distance(position, chosen) < item.Radius + Gap);
             yield return new(item.Model, Matrix4x4.CreateTranslation(chosen));
         }
@@ -105,17 +109,17 @@ sealed class MapRoom
 
     bool Fits(SceneryItem item, Vector3 position)
     {
-        if (DistanceFromMap(position, item.Half) < edge || !IsFree(position, item.Radius + Gap)) return false;
-        if (placedScenery.Exists(other => other.Thing == item && Vector3.Distance(other.Place, position) < MinRepeatDistance)) return false;
+        if (DistanceFromMap(position, item.HalfSize) < edgeWidth || !IsFree(position, item.Radius + Gap)) return false;
+        if (placedItems.Exists(other => other.Item == item && Vector3.Distance(other.Position, position) < MinRepeatDistance)) return false;
         // No high object may stand between the camera and the map.
-        var isBeside = position.X + item.Half.X < left || position.X - item.Half.X > right;
+        var isBeside = position.X + item.HalfSize.X < left || position.X - item.HalfSize.X > right;
         return item.Height <= MaxHeightBeforeMap || position.Z > near || isBeside;
     }
 
     /// <summary>Fills the remaining space with small objects.</summary>
-    IEnumerable<PlacedModel> SmallScenery()
+    IEnumerable<PlacedModel> PlaceSmallScenery()
     {
-        if (around.Strewn.Length == 0) yield break;
+        if (surroundings.Strewn.Length == 0) yield break;
         for (var row = 0; row * SmallScenerySpacing < far - near + 2 * SceneryMargin; row++)
             for (var column = 0; column * SmallScenerySpacing < right - left + 2 * SceneryMargin; column++)
             {
@@ -123,22 +127,22 @@ sealed class MapRoom
                 var x = left - SceneryMargin + (column + row % 2 * 0.5f) * SmallScenerySpacing + hash % 7 * 0.12f;
                 var z = near - SceneryMargin + row * SmallScenerySpacing + hash % 5 * 0.16f;
                 var position = new Vector3(x, Height, z);
-                if (DistanceFromMap(position) <= edge + 0.5f || !IsFree(position, 0.6f)) continue;
-                yield return new(around.Strewn[hash % around.Strewn.Length], Matrix4x4.CreateTranslation(position));
+                if (DistanceFromMap(position) <= edgeWidth + 0.5f || !IsFree(position, 0.6f)) continue;
+                yield return new(surroundings.Strewn[hash % surroundings.Strewn.Length], Matrix4x4.CreateTranslation(position));
             }
     }
 
     /// <summary>Returns the distance of an object from the map.</summary>
-    /// <param name="half">Half of the object's width and depth.</param>
-    float DistanceFromMap(Vector3 position, Vector2 half = default)
+    /// <param name="halfSize">Half of the object's width and depth.</param>
+    float DistanceFromMap(Vector3 position, Vector2 halfSize = default)
     {
-        var beyondMin = new Vector2(left - position.X, near - position.Z) - half;
-        var beyondMax = new Vector2(position.X - right, position.Z - far) - half;
+        var beyondMin = new Vector2(left - position.X, near - position.Z) - halfSize;
+        var beyondMax = new Vector2(position.X - right, position.Z - far) - halfSize;
         return Vector2.Max(Vector2.Max(beyondMin, beyondMax), Vector2.Zero).Length();
     }
 
     bool IsFree(Vector3 position, float radius) =>
-        placedScenery.TrueForAll(other => Vector3.Distance(other.Place, position) >= other.Thing.Radius + radius);
+        placedItems.TrueForAll(other => Vector3.Distance(other.Position, position) >= other.Item.Radius + radius);
 
     static SceneryItem Measure(string name)
     {

@@ -23,7 +23,7 @@ public sealed class MapView : Component
     /// <summary>The number of cells beyond the map in which scenery is placed.</summary>
     const int SurroundingsMargin = 9;
 
-    static readonly string[] afloat = ["Map/duck_family", "Map/buoy", "Map/boat", "Map/float_duck", "Map/lily"];
+    static readonly string[] floatingModels = ["Map/duck_family", "Map/buoy", "Map/boat", "Map/float_duck", "Map/lily"];
 
     static MapView? instance;
 
@@ -34,8 +34,10 @@ public sealed class MapView : Component
     Surface?[,] surfaces;
     List<Sandbank> banks = [];
 
-    /// <summary>The map to show, as an object or by name. The default is the map of the match.</summary>
+    /// <summary>The map to show. If null, the map is chosen by <see cref="myMapName"/>.</summary>
     public GameMap? myMap { get; set; }
+
+    /// <summary>The name of the map to show. If empty, the map of the match is shown.</summary>
     public string myMapName = "";
 
     protected override void WhenCreated()
@@ -46,7 +48,7 @@ public sealed class MapView : Component
         Navigation.Ground = ground = new MapGround(map);
         // Objects on the floor are added before the floor, because the parts that they cover then cost nothing to draw.
         foreach (var piece in map.Pieces)
-            if (!piece.IsFloor) AddModel("Map/" + Variant(piece), piece.Pos, 0);
+            if (!piece.IsFloor) AddModel("Map/" + GetModelName(piece), piece.Pos, 0);
         BuildFloor();
         BuildSurroundings();
         BuildCells();
@@ -78,7 +80,7 @@ public sealed class MapView : Component
     ref Surface? FloorAt(Vector3 position) => ref surfaces[GameMap.ToCell(position.X) - map.MinX, GameMap.ToCell(position.Z) - map.MinZ];
 
     /// <summary>Returns the model for a piece. Some walls get a flower pot.</summary>
-    static string Variant(MapPiece piece) =>
+    static string GetModelName(MapPiece piece) =>
         piece.Model == "wall" && CellHash((int)piece.Pos.X, (int)piece.Pos.Z) % 6 == 0 ? "wall_post" : piece.Model;
 
     void BuildFloor()
@@ -86,14 +88,14 @@ public sealed class MapView : Component
         surfaces = new Surface?[map.Width, map.Depth];
         var floors = map.Pieces.Where(piece => piece.IsFloor).ToList();
         foreach (var piece in floors) FloorAt(piece.Pos) = Surface.OfFloor(piece.Model);
-        Join("Floor", floors.Select(ToPlacedModel));
+        AddMerged("Floor", floors.Select(ToPlacedModel));
 
         PlacedModel ToPlacedModel(MapPiece piece) =>
             new(piece.Model, Matrix4x4.CreateTranslation(piece.Pos), middle => IsBetweenFloors(piece.Pos, middle - piece.Pos));
     }
 
     /// <summary>Merges models that share a material and cast no shadow into one mesh for each square.</summary>
-    void Join(string material, IEnumerable<PlacedModel> pieces)
+    void AddMerged(string material, IEnumerable<PlacedModel> pieces)
     {
         foreach (var chunk in pieces.GroupBy(GetChunk))
         {
@@ -115,13 +117,13 @@ public sealed class MapView : Component
     /// </summary>
     bool IsBetweenFloors(Vector3 piece, Vector3 point)
     {
-        var (i, j) = (Side(point.X), Side(point.Z));
+        var (i, j) = (GetSide(point.X), GetSide(point.Z));
         if (i == 0 && j == 0) return false;
         var (x, z) = (GameMap.ToCell(piece.X), GameMap.ToCell(piece.Z));
-        return Liquid(x, z) == LiquidCell.Land && Liquid(x + i, z + j) == LiquidCell.Land;
+        return GetLiquid(x, z) == LiquidCell.Land && GetLiquid(x + i, z + j) == LiquidCell.Land;
 
         // 0 for a point that isn't on either side.
-        static int Side(float offset) => MathF.Abs(offset) > 0.4999f ? MathF.Sign(offset) : 0;
+        static int GetSide(float offset) => MathF.Abs(offset) > 0.4999f ? MathF.Sign(offset) : 0;
     }
 
     /// <summary>Adds the models of special cells, and plants on empty ones.</summary>
@@ -133,7 +135,7 @@ public sealed class MapView : Component
             var position = new Vector3(x, 0, z);
             if (tile.IsTallGrass) AddTallGrass(position, CellHash(x, z));
             else if (tile.Terrain == Hole) AddModel("Map/hole", position with { Y = -LiquidMap.PitDepth }, 0);
-            else if (Liquid(x, z) == LiquidCell.Water) AddLily(x, z);
+            else if (GetLiquid(x, z) == LiquidCell.Water) AddLily(x, z);
             else if (IsBareLawn(tile)) AddFlowers(position, CellHash(x, z));
         }
     }
@@ -170,13 +172,13 @@ public sealed class MapView : Component
     /// <summary>Adds scenery beyond the edge of the map.</summary>
     void BuildSurroundings()
     {
-        Join("Toy", MapEdge.GetPieces(map));
+        AddMerged("Toy", MapEdge.GetPieces(map));
         if (HasRoom)
         {
-            Join("Toy", new MapRoom(map).Pieces());
+            AddMerged("Toy", new MapRoom(map).Pieces());
             return;
         }
-        banks = Sandbanks.PlaceAlongShore(map, (x, z) => Liquid(x, z) == LiquidCell.Water);
+        banks = Sandbanks.PlaceAlongShore(map, (x, z) => GetLiquid(x, z) == LiquidCell.Water);
         foreach (var bank in banks) AddModel(bank.Model, bank.Place, 0);
         AddModel("Map/lighthouse", new(map.MinX - 3, WaterHeight, map.MinZ + map.Depth + 2), 0);
         foreach (var (x, z) in map.Cells(margin: SurroundingsMargin))
@@ -185,7 +187,7 @@ public sealed class MapView : Component
             var position = new Vector3(x, WaterHeight, z);
             var isOnMap = map[x, z] != null;
             if (hash % 13 != 0 || isOnMap || !IsFree(position)) continue;
-            AddModel(afloat[hash / 13 % afloat.Length], position, hash).Add<Bobbing>().myTurn = 4;
+            AddModel(floatingModels[hash / 13 % floatingModels.Length], position, hash).Add<Bobbing>().myTurn = 4;
         }
     }
 
@@ -203,7 +205,7 @@ public sealed class MapView : Component
     /// <summary>Returns a pseudo-random number for a cell, which is the same for all players.</summary>
     public static int CellHash(int x, int z) => (int)(((uint)x * 73856093 ^ (uint)z * 19349663) % 997);
 
-    LiquidCell Liquid(int x, int z) => map[x, z] switch
+    LiquidCell GetLiquid(int x, int z) => map[x, z] switch
     {
         null => LiquidCell.Water,
         { Terrain: Hole } => LiquidCell.Hole,
@@ -226,15 +228,15 @@ public sealed class MapView : Component
         int width = map.Width, depth = map.Depth;
         float left = map.Min.X, near = map.Min.Z;
         var islands = banks.Select(bank => new Vector3(bank.Place.X - left, bank.Place.Z - near, bank.Radius - 0.08f));
-        var texture = LiquidMap.CreateTexture(width, depth, At, [.. islands]);
-        AddSurface("Game/Sea", LiquidMap.CreateSea(width, depth, left, near, WaterHeight, HasRoom ? 0 : SeaSize, At));
-        var pits = LiquidMap.CreatePits(width, depth, left, near, At, TopAt);
+        var texture = LiquidMap.CreateTexture(width, depth, GetLiquidAt, [.. islands]);
+        AddSurface("Game/Sea", LiquidMap.CreateSea(width, depth, left, near, WaterHeight, HasRoom ? 0 : SeaSize, GetLiquidAt));
+        var pits = LiquidMap.CreatePits(width, depth, left, near, GetLiquidAt, GetTopAt);
         if (pits.Indices.Length > 0) Show(pits, Material.Default).CastsShadow = false;
-        AddSurface("Game/Rims", LiquidMap.CreateRims(width, depth, left, near, At, TopAt));
+        AddSurface("Game/Rims", LiquidMap.CreateRims(width, depth, left, near, GetLiquidAt, GetTopAt));
         new SceneObject("Puddles", Obj).Add<PuddleView>().Show(map);
 
-        LiquidCell At(int column, int row) => Liquid(map.MinX + column, map.MinZ + row);
-        float TopAt(int column, int row) => IsInPond(map.MinX + column, map.MinZ + row) ? WaterHeight : 0;
+        LiquidCell GetLiquidAt(int column, int row) => GetLiquid(map.MinX + column, map.MinZ + row);
+        float GetTopAt(int column, int row) => IsInPond(map.MinX + column, map.MinZ + row) ? WaterHeight : 0;
 
         void AddSurface(string shader, Mesh mesh)
         {

@@ -15,10 +15,10 @@ public sealed class NightFall : Component
     protected override void WhenStarted()
     {
         if (myGame.IsNight) myLight.Blend = 1;
-        myGame.OnDaytimeChanged += () => Run(Fall());
+        myGame.OnDaytimeChanged += () => Run(FadeToNight());
     }
 
-    IEnumerator Fall()
+    IEnumerator FadeToNight()
     {
         for (; myLight.Blend < 1; myLight.Blend = MathF.Min(1, myLight.Blend + Time.Delta / myDusk)) yield return null;
     }

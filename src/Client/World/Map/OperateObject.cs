@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>An object that only one faction can use. Its visible part can be hidden from the others.</summary>
+/// <summary>An object that only one faction can use. Its visible part can be hidden from other factions.</summary>
 public abstract class OperateObject : MyGameObject
 {
     public bool myHideForFaction = true;

@@ -21,7 +21,7 @@ public sealed class PlaneObject : MyGameObject
     /// <summary>The shadow below each passenger.</summary>
     public SceneObject? mySeatShade;
 
-    /// <summary>The effect with which dropped objects fall.</summary>
+    /// <summary>The effect that makes dropped objects fall.</summary>
     public SceneObject? myDropTrigger;
 
     /// <summary>Raised when the plane has moved, so that its passengers move along.</summary>

@@ -5,8 +5,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Shows the oil, ice, spilt water and ashes on the terrain of a match or, without a match, those that are part of the map. All cells are
-/// checked regularly, so changes of the terrain need no notification. Temporary puddles shrink before they disappear.
+/// Shows the oil, ice, spilt water and ashes on the terrain of a match or, outside of a match, on the map itself. All cells are checked
+/// regularly, so changes of the terrain need no notification. Temporary puddles shrink before they disappear.
 /// </summary>
 public sealed class PuddleView : Component
 {
@@ -16,15 +16,14 @@ public sealed class PuddleView : Component
     /// <summary>The height above the floor.</summary>
     const float Height = 0.006f;
 
-    /// <summary>For how many seconds a temporary puddle shrinks before it disappears, and its relative size at the end.</summary>
-    const float LastSeconds = 2, MinDryingSize = 0.65f;
+    const float DryingSeconds = 2, MinDryingSize = 0.65f;
 
     GameMap map;
     GroundCover cover;
     MeshRenderer renderer;
 
-    /// <summary>The terrain of each cell, and the time at which it appeared there.</summary>
-    (GridTerrainEntity? Terrain, double Since)[,] knownCells;
+    /// <summary>The terrain of each cell, with the time at which it appeared.</summary>
+    (GridTerrainEntity? Terrain, double StartTime)[,] knownCells;
 
     public void Show(GameMap map)
     {
@@ -57,23 +56,25 @@ public sealed class PuddleView : Component
                 var tile = map[map.MinX + x, map.MinZ + z];
                 if (terrain == null)
                 {
-                    cover.SetCover(x, z, CoverOf(GridTerrainManager.Instance.GetGridTerrainInfo(tile?.Terrain ?? 0), tile));
+                    cover.SetCover(x, z, GetCover(GridTerrainManager.Instance.GetGridTerrainInfo(tile?.Terrain ?? 0), tile));
                     continue;
                 }
                 ref var cell = ref knownCells[x, z];
                 var current = terrain.GetTerrain(terrain.Vector2Grid(new Vector3(map.MinX + x, 0, map.MinZ + z)));
                 if (current != cell.Terrain) cell = (current, Time.Seconds);
-                var secondsLeft = current?.Info.Duration > 0 ? current.Info.Duration - (float)(Time.Seconds - cell.Since) : LastSeconds;
-                var size = Math.Clamp(MinDryingSize + (1 - MinDryingSize) * secondsLeft / LastSeconds, MinDryingSize, 1);
-                cover.SetCover(x, z, CoverOf(current?.Info, tile), size);
+                var secondsLeft = current?.Info.Duration > 0
+                    ? current.Info.Duration - (float)(Time.Seconds - cell.StartTime)
+                    : DryingSeconds;
+                var size = Math.Clamp(MinDryingSize + (1 - MinDryingSize) * secondsLeft / DryingSeconds, MinDryingSize, 1);
+                cover.SetCover(x, z, GetCover(current?.Info, tile), size);
             }
     }
 
-    static GroundCoverKind CoverOf(GridTerrainInfo? terrain, MapTile? tile) => terrain?.Type switch
+    static GroundCoverKind GetCover(GridTerrainInfo? terrain, MapTile? tile) => terrain?.Type switch
     {
         GridTerrainType.Oil => GroundCoverKind.Oil,
         GridTerrainType.Ice => GroundCoverKind.Ice,
-        // Ponds are part of the sea.
+        // Ponds are already shown as part of the sea.
         GridTerrainType.Water when tile is not { Ground: [] } => GroundCoverKind.Water,
         GridTerrainType.Fire or GridTerrainType.GrassFire or GridTerrainType.GrassAsh => GroundCoverKind.Ashes,
         _ => GroundCoverKind.None,

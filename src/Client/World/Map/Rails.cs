@@ -12,7 +12,7 @@ public sealed class Rails : Component
     /// <summary>The length of each piece of the rails.</summary>
     const float PieceLength = 0.25f;
 
-    SceneObject? laid;
+    SceneObject? railsObject;
 
     public PatrolSkillObject myTrain;
     public ModelData mySleeper;
@@ -36,13 +36,13 @@ public sealed class Rails : Component
             joiner.Add(mySleeper, Matrix4x4.CreateFromQuaternion(rotation) * Matrix4x4.CreateTranslation(position));
         }
         if (joiner.Build("rails") is not { } mesh) return;
-        laid = new SceneObject("Rails");
-        var renderer = laid.Add<MeshRenderer>();
+        railsObject = new SceneObject("Rails");
+        var renderer = railsObject.Add<MeshRenderer>();
         (renderer.Mesh, renderer.SharedMaterials) = (mesh, [Resources.Find<Material>("Floor")!]);
         renderer.CastsShadow = false;
     }
 
-    protected override void WhenDestroyed() => laid?.Destroy();
+    protected override void WhenDestroyed() => railsObject?.Destroy();
 }
 
 /// <summary>A wagon that follows a train on its track.</summary>

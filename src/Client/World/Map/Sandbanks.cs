@@ -23,13 +23,13 @@ static class Sandbanks
     /// </summary>
     const float NearSideMargin = 1.2f;
 
-    /// <summary>Between the centres of two banks. It is large enough that players never see two copies of a scene together.</summary>
+    /// <summary>The minimum distance between the centres of two banks, so that players never see two copies of a scene together.</summary>
     const float MinSpacing = 5.2f;
 
     /// <summary>The greatest distance of a bank from the map.</summary>
     public const int MaxDistance = 6;
 
-    static readonly (string Name, float Radius, float Height)[] stories =
+    static readonly (string Name, float Radius, float Height)[] scenes =
     [
         ("holiday", 1.9f, 2.3f), ("gull", 1.1f, 1.1f), ("campers", 1.55f, 1), ("castle", 1.5f, 1.3f),
         ("snowman", 1.2f, 1.8f), ("surf", 1.6f, 1.7f), ("angler", 1.3f, 1.2f), ("castaway", 1.4f, 2),
@@ -52,7 +52,7 @@ static class Sandbanks
         // The order round the map ensures that neighbours have different scenes.
         foreach (var (_, position, shore) in candidates.OrderBy(candidate => candidate.Angle))
         {
-            var (name, radius, height) = stories[banks.Count % stories.Length];
+            var (name, radius, height) = scenes[banks.Count % scenes.Length];
             var strait = position.Z < map.MinZ + 3 ? MathF.Max(NearStrait + edge, height + NearSideMargin - radius) : Strait + edge;
             if (shore - radius < strait || shore - radius >= strait + 1) continue;
             if (banks.TrueForAll(bank => Vector3.Distance(bank.Place, position) >= MinSpacing))

@@ -10,10 +10,8 @@ public sealed class SeeThrough : Component
     /// <summary>Lower objects never hide a toy's face.</summary>
     public const float MinHeight = 1.2f;
 
-    /// <summary>The opacity of an object that is in the way, and the seconds in which it fades.</summary>
-    const float MinOpacity = 0.3f, FadeTime = 0.2f;
+    const float MinOpacity = 0.3f, FadeSeconds = 0.2f;
 
-    /// <summary>The height of a toy's face, and the space that has to be free on each side of it.</summary>
     const float FaceHeight = 0.75f, FaceMargin = 0.3f;
 
     RendererFader fader;
@@ -26,9 +24,9 @@ public sealed class SeeThrough : Component
         bounds = renderers.Aggregate(Bounds.None, (all, renderer) => all.With(renderer.WorldBounds));
     }
 
-    protected override void LateFrame() => fader.Step(IsInTheWay() ? MinOpacity : 1, Time.Delta / FadeTime);
+    protected override void LateFrame() => fader.Step(IsInTheWay() ? MinOpacity : 1, Time.Delta / FadeSeconds);
 
-    /// <summary>Checks where the line from the camera to the face passes the centre of the object.</summary>
+    /// <summary>Checks how closely the line from the camera to the face passes the centre of the object.</summary>
     bool IsInTheWay()
     {
         if (FollowCameraController.Instance is not { FollowObj: { } toy } camera) return false;

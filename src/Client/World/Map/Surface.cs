@@ -7,12 +7,12 @@ namespace Client;
 /// <summary>A type of ground, with the sound of steps on it and the colour of the dust that they raise.</summary>
 public sealed class Surface
 {
-    readonly Lazy<SoundClip?> step;
+    readonly Lazy<SoundClip?> stepSound;
 
     Surface(string sound, string dust, float depth = 0)
     {
         Depth = depth;
-        step = new(() => Resources.Find<SoundClip>(sound));
+        stepSound = new(() => Resources.Find<SoundClip>(sound));
         Dust = Colour.Parse(dust);
     }
 
@@ -37,7 +37,7 @@ public sealed class Surface
     /// <summary>How deep characters sink in.</summary>
     public float Depth { get; }
 
-    public SoundClip? Step => step.Value;
+    public SoundClip? Step => stepSound.Value;
 
     /// <summary>Returns the surface of a terrain, or null if the terrain leaves the floor as it is.</summary>
     public static Surface? Of(GridTerrainType terrain) => terrain switch
@@ -48,7 +48,7 @@ public sealed class Surface
         GridTerrainType.Oil => Soft,
         GridTerrainType.Grass => TallGrass,
         GridTerrainType.GrassAsh or GridTerrainType.GrassFire => Ash,
-        // A character that is over a hole without falling stands on its edge.
+        // A character that is over a hole without falling stands on its edge, which sounds like sand.
         GridTerrainType.Fall => Sand,
         _ => null,
     };

@@ -18,8 +18,8 @@ public sealed class BallObject : MyGameObject, IBattleObject
     const float SinkSpeed = 3;
 
     IAnimation? track;
-    long? start;
-    float fallen;
+    long? movementStartTime;
+    float sinkDepth;
 
     public MyBallInfo myBallInfo;
 
@@ -37,40 +37,40 @@ public sealed class BallObject : MyGameObject, IBattleObject
     {
         base.DoStart();
         track = AnimationManager.Instance.GetAnimationData(Entity.BallInfo.TrackName);
-        if (Entity.Moving) start = Entity.StartTime;
+        if (Entity.Moving) movementStartTime = Entity.StartTime;
     }
 
     /// <summary>Starts a roll, which replaces the current one.</summary>
     public void StartRoll(Vector3 dir, Vector3 startPos, long startTime, float length)
     {
         Entity.Roll(dir, startPos, startTime, length);
-        start = startTime;
+        movementStartTime = startTime;
         if (Entity.SpeedAfter(0) > MinRollingSpeed) TriggerManager.Play(myStruckTrigger, Obj);
     }
 
     protected override void EachFrame()
     {
-        if (start is not { } since) return;
-        var seconds = TimeManager.Instance.CalcTimeElapsed(since);
+        if (movementStartTime is not { } startTime) return;
+        var seconds = TimeManager.Instance.CalcTimeElapsed(startTime);
         if (track == null) Roll(seconds);
-        else Follow(track, seconds * Entity.BallInfo.AnimSpeed);
+        else FollowTrack(track, seconds * Entity.BallInfo.AnimSpeed);
     }
 
-    void Follow(IAnimation track, float time)
+    void FollowTrack(IAnimation track, float time)
     {
-        if (time >= track.GetTotalTime()) start = null;
+        if (time >= track.GetTotalTime()) movementStartTime = null;
         else track.ApplyTo(Obj, time);
     }
 
     void Roll(float seconds)
     {
-        var before = Obj.Position;
+        var previousPosition = Obj.Position;
         var speed = Entity.SpeedAfter(seconds);
-        if (myDestroying) fallen += SinkSpeed * Time.Delta;
-        Obj.Position = Entity.PositionAfter(seconds) - new Vector3(0, fallen, 0);
+        if (myDestroying) sinkDepth += SinkSpeed * Time.Delta;
+        Obj.Position = Entity.PositionAfter(seconds) - new Vector3(0, sinkDepth, 0);
         myWhileFast?.Active = speed > MinRollingSpeed && !myDestroying;
-        if (speed == 0 && !myDestroying) start = null;
-        if (myLook != null) RotateByRolling(myLook, (Obj.Position - before) with { Y = 0 });
+        if (speed == 0 && !myDestroying) movementStartTime = null;
+        if (myLook != null) RotateByRolling(myLook, (Obj.Position - previousPosition) with { Y = 0 });
     }
 
     /// <summary>Rotates a ball according to the distance that it has rolled.</summary>
@@ -93,7 +93,7 @@ public sealed class BallObject : MyGameObject, IBattleObject
 public class ActionBattleObject : MyGameObject, IAnimatorObject, IBattleObject, IActionAgentObject
 {
     const string Damage = "damage", DamageAgain = "damage 0";
-    const float Fade = 0.1f;
+    const float FadeSeconds = 0.1f;
 
     public MyEntityInfo myActionBattleInfo;
     public Animator? myAnimator;
@@ -118,9 +118,9 @@ public class ActionBattleObject : MyGameObject, IAnimatorObject, IBattleObject, 
         if (myAnimator == null || !playDamageAnimation) return;
         var state = myAnimator.Current();
         var isHurt = state.Name == Damage;
-        // If the animation loops or has only just begun, it also serves for this hit.
+        // Don't restart an animation that loops or has only just begun.
         var isAlreadyShown = isHurt ? state.Loops : myAnimator.IsFading() && myAnimator.Next().Name == Damage;
-        if (!isAlreadyShown) myAnimator.CrossFade(isHurt ? DamageAgain : Damage, Fade);
+        if (!isAlreadyShown) myAnimator.CrossFade(isHurt ? DamageAgain : Damage, FadeSeconds);
     }
 
     public void HandleActionList(List<ActionEntity?> actionList)
@@ -269,7 +269,7 @@ public sealed class PatrolSkillObject : MyGameObject, IAnimatorObject, IBattleOb
 
 static class TrackExtensions
 {
-    /// <summary>Moves an object to where the track is at a time.</summary>
+    /// <summary>Moves an object to the position and rotation that the track has at a time.</summary>
     public static void ApplyTo(this IAnimation track, SceneObject obj, float time)
     {
         track.Sample(time, out var pos, out var rot, out _);

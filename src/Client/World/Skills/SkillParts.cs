@@ -5,7 +5,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>An additional component for the <see cref="SkillScenario"/> on the same object.</summary>
+/// <summary>Base class for components that extend the <see cref="SkillScenario"/> on the same object.</summary>
 public abstract class SkillPart : Component
 {
     public SkillScenario mySkillScenario;

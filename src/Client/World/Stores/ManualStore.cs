@@ -20,10 +20,10 @@ public sealed class ManualStore : Store
 
     public MyManualStoreInfo myStoreInfo;
 
-    /// <summary>Whether the seller turns to the customer, and whether it may say something.</summary>
+    /// <summary>Whether the seller greets customers: by turning to them, and sometimes by speaking.</summary>
     public bool myFollowRot, mySpeek;
 
-    /// <summary>The keys of what the seller says: this prefix and a number from the first to the last one.</summary>
+    /// <summary>The keys of the seller's lines start with this prefix, which is followed by a number.</summary>
     public string myRobotSpeekPrefix = "weapon_robot_";
     public int myRobotSpeekStartIndex = 2, myRobotSpeekMaxIndex = 21;
     public float myRobotSpeekPercent = 0.4f;

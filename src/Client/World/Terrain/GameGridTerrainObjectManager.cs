@@ -12,8 +12,10 @@ public sealed class GameGridTerrainObjectManager : Component
     readonly Dictionary<int, SceneObject?> myObjectPrefabMap = [];
     readonly Dictionary<int, MyGridTerrain> myGridTerrainDict = [];
 
-    /// <summary>Cells whose objects are part of the scene, and in the same order those objects.</summary>
+    /// <summary>The cells whose objects are part of the scene.</summary>
     public List<int> GridList = [];
+
+    /// <summary>The objects of these cells, in the same order.</summary>
     public List<MyGridTerrain> GridTerrainObjectList = [];
 
     public static GameGridTerrainObjectManager? Instance { get; private set; }
@@ -36,7 +38,7 @@ public sealed class GameGridTerrainObjectManager : Component
     }
 
     /// <summary>
-    /// Returns the object for new terrain on a cell: the existing one if it stays, otherwise a new one, or null if the class has no
+    /// Returns the object for new terrain on a cell: the existing one if it can be reused, otherwise a new one, or null if the class has no
     /// template.
     /// </summary>
     public MyGridTerrain? InstantiateGridTerrainObject(int grid, int classId)

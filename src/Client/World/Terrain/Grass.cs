@@ -4,7 +4,7 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// A patch of grass that is an object of the map. Its own look never changes, only that of the characters who hide in it.
+/// A patch of grass that is an object of the map. Characters that hide in it turn translucent or invisible, but the grass never changes.
 /// </summary>
 public sealed class Grass : MyGameObject
 {
@@ -36,7 +36,7 @@ public sealed class GrassManager : Component
 
     public void Enter(CharacterEntity entity, Grass grass) => UpdateVisibility(grass);
 
-    /// <summary>After the match, the characters stay as they were last seen.</summary>
+    /// <summary>Does nothing after the match, so that the characters stay as they were last seen.</summary>
     public void Leave(CharacterEntity entity, Grass grass)
     {
         if (MeManager.MainGame is not { End: false }) return;

@@ -4,7 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Runs while a character is in tall grass. The entities of the character and the grass determine who can see the character.
+/// Hides a character's circle shadow while the character is in tall grass. The entities of the character and the grass determine who can
+/// see the character.
 /// </summary>
 public class GridTerrainGrassHideAction : CharacterAction
 {

@@ -17,13 +17,13 @@ public sealed class GridTerrainGrass : MyGridTerrain<MyGridTerrainGrassInfo>, IG
     /// <summary>The opacity of translucent grass.</summary>
     public float minAlpha;
 
-    /// <summary>Seconds until burning grass is gone, until growing grass is visible, and until ash begins to grow.</summary>
+    /// <summary>Seconds until burning grass disappears, new grass becomes visible, and ash starts to grow.</summary>
     public float FireTime = 2, VisibleDelay = 1.5f, GrowDelay;
 
     public Colour myColor = Colour.White;
     public float myFadeSpeed = 2;
 
-    readonly List<Routine> growth = [];
+    readonly List<Routine> growthRoutines = [];
     List<Renderer> myRenderers = [];
     RendererFader fader;
     Routine? myFadeCoroutine;
@@ -45,15 +45,15 @@ public sealed class GridTerrainGrass : MyGridTerrain<MyGridTerrainGrassInfo>, IG
 
     public void Fade()
     {
-        if (!myFade) Turn(fade: true);
+        if (!myFade) SetFade(fade: true);
     }
 
     public void Show()
     {
-        if (myFade) Turn(fade: false);
+        if (myFade) SetFade(fade: false);
     }
 
-    void Turn(bool fade)
+    void SetFade(bool fade)
     {
         myFade = fade;
         myFadeCoroutine?.Stop();
@@ -75,23 +75,23 @@ public sealed class GridTerrainGrass : MyGridTerrain<MyGridTerrainGrassInfo>, IG
         fader.Reset();
         Play(FireTriggerPrefab);
         myAshTrigger = Play(AshTriggerPrefab);
-        growth.Add(Run(Switch(FireTime, visible: false)));
+        growthRoutines.Add(Run(SetVisibleAfter(FireTime, visible: false)));
     }
 
     public void Grow()
     {
-        if (GrowTriggerPrefab != null) growth.Add(Run(DelayGrow()));
+        if (GrowTriggerPrefab != null) growthRoutines.Add(Run(DelayGrow()));
     }
 
     public void GrowImmediately()
     {
         myState = GridGrassState.Grass;
         myFadeCoroutine?.Stop();
-        foreach (var routine in growth) routine.Stop();
-        growth.Clear();
+        foreach (var routine in growthRoutines) routine.Stop();
+        growthRoutines.Clear();
         TriggerManager.EndTrigger(myAshTrigger);
         myAshTrigger = null;
-        growth.Add(Run(Switch(VisibleDelay, visible: true)));
+        growthRoutines.Add(Run(SetVisibleAfter(VisibleDelay, visible: true)));
         Play(GrowTriggerPrefab);
     }
 
@@ -101,7 +101,7 @@ public sealed class GridTerrainGrass : MyGridTerrain<MyGridTerrainGrassInfo>, IG
         GrowImmediately();
     }
 
-    IEnumerator Switch(float delay, bool visible)
+    IEnumerator SetVisibleAfter(float delay, bool visible)
     {
         yield return Wait.Seconds(delay);
         foreach (var renderer in myRenderers) renderer.Enabled = visible;

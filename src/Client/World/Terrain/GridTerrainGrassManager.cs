@@ -10,12 +10,12 @@ namespace Client;
 public sealed class GridTerrainGrassManager : GameUIBase
 {
     /// <summary>Seconds from the start of the match, or from the end of the toy's entrance.</summary>
-    const float Delay = 1;
+    const float DelaySeconds = 1;
 
     readonly Dictionary<int, List<MyGameObject>> myGrassIdleObject = [];
 
-    /// <summary>The cell in whose list each object is. The object may have moved by the time it is removed.</summary>
-    readonly Dictionary<MyGameObject, int> cells = [];
+    /// <summary>The cell under which each object is listed. The object may have moved by the time it is removed.</summary>
+    readonly Dictionary<MyGameObject, int> cellsByObject = [];
     bool myShowGrassIdle;
 
     public static GridTerrainGrassManager? Instance { get; private set; }
@@ -32,7 +32,7 @@ public sealed class GridTerrainGrassManager : GameUIBase
     public override void Init()
     {
         if (Terrain is { } terrain) this.Listen(terrain, nameof(terrain.OnGridTerrainUpdated), GridTerrain_OnGridTerrainUpdated);
-        Run(Begin());
+        Run(StartWhenPlaying());
     }
 
     /// <summary>Called when an object has come to rest.</summary>
@@ -41,7 +41,7 @@ public sealed class GridTerrainGrassManager : GameUIBase
         if (Terrain is not { } terrain) return;
         UnregisterGrassIdle(mgo);
         var grid = terrain.Vector2Grid(mgo.Obj.Position);
-        cells[mgo] = grid;
+        cellsByObject[mgo] = grid;
         if (!myGrassIdleObject.ContainsKey(grid)) myGrassIdleObject[grid] = [];
         myGrassIdleObject[grid].Add(mgo);
         if (IsGrass(grid)) TryDoGrassIdle(mgo);
@@ -50,7 +50,7 @@ public sealed class GridTerrainGrassManager : GameUIBase
     /// <summary>Called when an object starts to move or disappears.</summary>
     public void UnregisterGrassIdle(MyGameObject mgo)
     {
-        if (!cells.Remove(mgo, out var grid)) return;
+        if (!cellsByObject.Remove(mgo, out var grid)) return;
         myGrassIdleObject[grid].Remove(mgo);
         RemoveGrassIdle(mgo);
     }
@@ -73,18 +73,18 @@ public sealed class GridTerrainGrassManager : GameUIBase
         }
     }
 
-    System.Collections.IEnumerator Begin()
+    System.Collections.IEnumerator StartWhenPlaying()
     {
         var isRunning = IsPlaying;
         while (!isRunning)
         {
             yield return Wait.Until(() => IsPlaying);
-            yield return Wait.Seconds(Delay);
-            // The toy may have begun its entrance in the meantime.
+            yield return Wait.Seconds(DelaySeconds);
+            // Wait again if the toy has begun its entrance in the meantime.
             isRunning = IsPlaying;
         }
         myShowGrassIdle = true;
-        foreach (var (mgo, grid) in cells)
+        foreach (var (mgo, grid) in cellsByObject)
             if (IsGrass(grid)) TryDoGrassIdle(mgo);
     }
 

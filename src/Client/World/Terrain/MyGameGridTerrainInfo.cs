@@ -11,12 +11,12 @@ public sealed class MyGameGridTerrainInfo : Component
 
     public GameGridTerrainInfo Info => myInfo;
 
-    GameGridTerrain Cells => new() { Info = Info };
+    GameGridTerrain Terrain => new() { Info = Info };
 
-    public Vector3 Vector2Coordinate(Vector3 vec) => Cells.Vector2Coordinate(vec);
+    public Vector3 Vector2Coordinate(Vector3 vec) => Terrain.Vector2Coordinate(vec);
     public int Coordinate2Grid(Vector3 vec) => GameGridTerrain.Coordinate2Grid(vec);
-    public int Vector2Grid(Vector3 vec) => Cells.Vector2Grid(vec);
+    public int Vector2Grid(Vector3 vec) => Terrain.Vector2Grid(vec);
     public Vector3 Grid2Coordinate(int grid) => GameGridTerrain.Grid2Coordinate(grid);
-    public Vector3 Vector2GridPos(Vector3 vec) => Cells.Vector2GridPos(vec);
-    public Vector3 Grid2Vector(int grid) => Cells.Grid2Vector(grid);
+    public Vector3 Vector2GridPos(Vector3 vec) => Terrain.Vector2GridPos(vec);
+    public Vector3 Grid2Vector(int grid) => Terrain.Grid2Vector(grid);
 }

@@ -19,7 +19,7 @@ public abstract class MyGridTerrain : Component, ITerrainObject
     public void SetPosition(Vector3 position) => Obj.Position = position;
 }
 
-/// <typeparam name="TInfo">The component on the same object that specifies the class.</typeparam>
+/// <typeparam name="TInfo">The component on the same object that holds the class id of the terrain.</typeparam>
 public abstract class MyGridTerrain<TInfo> : MyGridTerrain where TInfo : MyGridTerrainInfo
 {
     public TInfo GridTerrainInfo;

@@ -4,7 +4,7 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Replaces the grass in a template by what the map of the match uses instead, such as foam or a shaggy rug. Works for models and for
+/// Replaces the grass in a template with the material that the map uses instead, such as foam or a shaggy rug. Works for models and
 /// particles.
 /// </summary>
 public sealed class TallGrassVariant : Component

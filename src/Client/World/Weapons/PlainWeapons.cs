@@ -12,7 +12,7 @@ public sealed class WeaponNormal : Weapon
     public override int myClassId => myWeaponInfo.ClassId;
 }
 
-/// <summary>A weapon whose attacks differ when they follow each other quickly.</summary>
+/// <summary>A weapon with combos: attacks in quick succession differ from each other.</summary>
 public sealed class WeaponCombo : Weapon
 {
     public MyWeaponComboInfo myWeaponInfo;

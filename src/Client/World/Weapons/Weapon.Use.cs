@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The use of the weapon by its holder, and the effects that show that nobody holds it.</summary>
+/// <summary>Attacks with the weapon, and the effects that show that it can be picked up.</summary>
 partial class Weapon
 {
     SceneObject? myGlobalIdleEffectIns, myIdleEffectIns, myGrassIdleEffectIns;
@@ -33,8 +33,10 @@ partial class Weapon
 
     // ---- attacks
 
-    /// <summary>Whether the weapon is used when its button is pressed, and when the button is released.</summary>
+    /// <summary>Returns whether the weapon is used when its button is pressed.</summary>
     public virtual bool HasSkillDown() => false;
+
+    /// <summary>Returns whether the weapon is used when its button is released.</summary>
     public virtual bool HasSkillUp() => true;
 
     public virtual bool ContinueAfterBreak() => false;
@@ -56,7 +58,7 @@ partial class Weapon
     }
 
     /// <summary>
-    /// Returns the skill for the attack button: the weapon's own one, or that for throwing it if the weapon can do nothing else.
+    /// Returns the skill for the attack button: the weapon's own skill or, if that can't be used, the skill that throws the weapon.
     /// </summary>
     public virtual int GetAttackSkill()
     {

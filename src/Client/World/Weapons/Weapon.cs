@@ -22,8 +22,10 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
     public ActionAgent myActionAgent;
     public Animator? myAnimator;
 
-    /// <summary>The posture of the character that holds the weapon.</summary>
+    /// <summary>The number of the posture of the character that holds the weapon.</summary>
     public int myWeaponAnimIndex;
+
+    /// <summary>The suffix of that character's animation states.</summary>
     public string myAnimationPostfix = "";
 
     /// <summary>A parameter of the weapon's animator that is true while the weapon is in a hand.</summary>
@@ -35,8 +37,10 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
     /// <summary>Other objects that are hidden with the weapon.</summary>
     public List<SceneObject> myParticles = [];
 
-    /// <summary>The bone that holds the weapon, and the position and rotation relative to it.</summary>
+    /// <summary>The bone that holds the weapon.</summary>
     public string myPickBone = "Weapon_R";
+
+    /// <summary>The position and rotation of the weapon relative to the bone.</summary>
     public Vector3 myPickPosition, myPickRotation;
 
     // How the weapon floats at the place where it spawns.
@@ -49,7 +53,7 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
     /// <summary>Seconds of the destruction effect that are skipped if the weapon is destroyed in flight.</summary>
     public float myDestroyFastForwardWhenFly;
 
-    /// <summary>The part that flies off, and the position of a toy that it has caught.</summary>
+    /// <summary>The part that flies off. It holds a caught toy at <see cref="myCatchSlot"/>.</summary>
     public SceneObject? myFlyPart, myCatchSlot;
 
     public bool myUseGlobalGrassEffect = true, myUseGlobalIdleEffect = true;
@@ -58,7 +62,7 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
     /// <summary>Whether the holder can run in one direction and aim in another.</summary>
     public bool myMultiJoystick;
 
-    /// <summary>Seconds in which the weapon grows or shrinks to a new size.</summary>
+    /// <summary>Seconds that the weapon takes to grow or shrink to a new size.</summary>
     public float myScaleTime = 0.5f;
 
     public event Action<IBattleObject>? OnHpUpdated;
@@ -113,7 +117,7 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
         base.DoRemove(immediate);
     }
 
-    /// <summary>The factor for the duration of its disappearance. A kit can prolong it.</summary>
+    /// <summary>Factor for the time that the weapon takes to disappear. A kit can increase it.</summary>
     float VanishTimeScale
     {
         get
@@ -216,7 +220,7 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
         (Obj.LocalScale, Obj.LocalPosition) = (new(target), myPickPosition * target);
     }
 
-    /// <summary>Shows the weapon in another size temporarily.</summary>
+    /// <summary>Temporarily shows the weapon at another scale, and returns its new local scale.</summary>
     public float UpdateScaleFake(float scale)
     {
         var result = KitScale(myOwner!) * scale;

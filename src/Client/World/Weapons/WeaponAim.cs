@@ -19,8 +19,10 @@ public sealed class WeaponAim : WeaponGun
     /// <summary>The position, rotation and scale of the weapon relative to its holder while aiming.</summary>
     public Vector3 myWeaponPos, myWeaponRot, myWeaponScale = Vector3.One;
 
-    /// <summary>The start and the end of the line along which the player aims.</summary>
+    /// <summary>The start of the line along which the player aims.</summary>
     public Vector3 myStartPos { get; set; }
+
+    /// <summary>The point that the player aims at.</summary>
     public Vector3 myAimPos { get; set; }
 
     public WeaponAimEntity? myWeaponAimEntity => myEntity as WeaponAimEntity;
@@ -37,10 +39,10 @@ public sealed class WeaponAim : WeaponGun
     {
         if (myOwner is not { } owner || myWeaponEntity is not { } entity) return;
         var isAimed = Obj.Parent == null;
-        var inHand = entity.Scale / owner.GetScale();
-        var target = isAimed ? entity.Scale * myWeaponScale.X : inHand;
+        var scaleInHand = entity.Scale / owner.GetScale();
+        var target = isAimed ? entity.Scale * myWeaponScale.X : scaleInHand;
         if (!IsScaling && Utils.FloatEqual(Obj.LocalScale.X, target, Const.Epsilon)) return;
         if (isAimed) StartScaling(target, owner.Obj.Position + Space.Rotate(owner.Obj.Rotation, myWeaponPos) * entity.Scale);
-        else StartScaling(target, myPickPosition * inHand);
+        else StartScaling(target, myPickPosition * scaleInHand);
     }
 }

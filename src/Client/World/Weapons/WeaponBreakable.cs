@@ -13,8 +13,10 @@ public class WeaponBreakable : Weapon
     public MyEntityInfo myWeaponInfo;
     public SceneObject? myHpSliderPrefab, DamageTrigger;
 
-    /// <summary>Quality thresholds, and in the same order the effects that are shown once the quality is below them.</summary>
+    /// <summary>Thresholds for the weapon's quality. An effect starts when the quality falls below one of them.</summary>
     public List<int> myQualityRange = [];
+
+    /// <summary>The effects for these thresholds, in the same order.</summary>
     public List<SceneObject> myHPStatusTriggers = [];
 
     public override int myClassId => myWeaponInfo.ClassId;
@@ -23,7 +25,7 @@ public class WeaponBreakable : Weapon
     public override void DoStart()
     {
         base.DoStart();
-        // The weapon may have been damaged before this client saw it.
+        // Show the damage that the weapon took before this client saw it.
         ShowWear(int.MaxValue);
     }
 
@@ -46,7 +48,7 @@ public class WeaponBreakable : Weapon
         ShowWear(shownQuality);
     }
 
-    /// <param name="previousQuality">The quality when the look was last updated.</param>
+    /// <param name="previousQuality">The quality when the effects were last updated.</param>
     void ShowWear(int previousQuality)
     {
         shownQuality = myWeaponEntity!.Quality;
@@ -60,8 +62,10 @@ public class WeaponBreakable : Weapon
 /// <summary>A weapon under which a character can hide.</summary>
 public sealed class WeaponCover : WeaponBreakable
 {
-    /// <summary>The position and scale of the weapon above a character who hides.</summary>
+    /// <summary>The position of the weapon while it covers a character.</summary>
     public Vector3 myCoverPos;
+
+    /// <summary>The scale of the weapon while it covers a character.</summary>
     public float myCoverScale = 1;
 
     public WeaponCoverEntity? myWeaponCoverEntity => myEntity as WeaponCoverEntity;
@@ -81,7 +85,7 @@ public sealed class WeaponCover : WeaponBreakable
         }
     }
 
-    /// <summary>While the weapon covers a character, its size doesn't change with that of the character.</summary>
+    /// <summary>Does nothing while the weapon covers a character, because its size is fixed then.</summary>
     public override void UpdateScale(bool force, bool immediate)
     {
         if (myOwner == null || Obj.Parent != myOwner.Obj) base.UpdateScale(force, immediate);
