@@ -17,8 +17,8 @@ public sealed class CrazyKeyInputer
     public void Register(int[] keys, Action action) => myNodes.Add(new(keys, action));
 
     /// <summary>
-    /// Adds a number to the sequence that is being entered. A wrong number spoils the sequence until the buffer is cleared. If the buffer
-    /// is full, the next number only clears it.
+    /// Adds a number to the sequence that is being entered. After a wrong number, nothing matches until the buffer is cleared. If the
+    /// buffer is full, the next number only clears it.
     /// </summary>
     public void Input(int key)
     {
@@ -28,10 +28,10 @@ public sealed class CrazyKeyInputer
             return;
         }
         myKeys.Add(key);
-        if (Check()) myKeys.Clear();
+        if (TryRunAction()) myKeys.Clear();
     }
 
-    bool Check()
+    bool TryRunAction()
     {
         if (myNodes.Find(node => myKeys.SequenceEqual(node.keys)) is not { } found) return false;
         found.action();

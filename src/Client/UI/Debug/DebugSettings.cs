@@ -9,16 +9,20 @@ namespace Client;
 /// </summary>
 static class DebugSettings
 {
-    /// <summary>The emotions that open the debug menu when the player shows them in this order.</summary>
+    /// <summary>Ids of the emotions that open the debug menu when the player shows them in this order.</summary>
     public static int[] Keys => ReadNumbers("debug_keys");
 
-    /// <summary>How many quick taps on the version label, after the first one, open the debug menu; 0 disables the shortcut.</summary>
+    /// <summary>
+    /// Number of quick taps on the version label that open the debug menu, not counting the first; 0 disables the shortcut.
+    /// </summary>
     public static int Taps => ReadNumbers("debug_taps").FirstOrDefault();
 
-    /// <summary>How many fingers must touch the screen at each step after a tap on the version label.</summary>
+    /// <summary>
+    /// Number of fingers that must touch the screen at each step after a tap on the version label, to turn on debug mode.
+    /// </summary>
     public static int[] Touches => ReadNumbers("debug_touches");
 
-    /// <summary>How many taps on the version label turn on the log viewer; 0 disables the shortcut.</summary>
+    /// <summary>Number of taps on the version label that turn on the log viewer; 0 disables the shortcut.</summary>
     public static int LogTaps => ReadNumbers("debug_log_taps").FirstOrDefault();
 
     static int[] ReadNumbers(string key)

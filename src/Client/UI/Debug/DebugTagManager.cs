@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Debug texts from the server, shown above each character with one line per tag.</summary>
+/// <summary>Debug messages from the server, shown above each character with one line per tag.</summary>
 public sealed class DebugTagManager : GameUIBase
 {
     readonly Dictionary<SceneObject, DebugTagPanel> myPanelDict = [];

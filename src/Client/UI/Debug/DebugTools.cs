@@ -18,7 +18,7 @@ public sealed class LockCamera : Component
 {
     public Button myButton;
 
-    SceneObject? go;
+    SceneObject? cameraTarget;
     bool locked;
 
     protected override void WhenCreated() => myButton.Clicked += Switch;
@@ -30,9 +30,9 @@ public sealed class LockCamera : Component
         else
         {
             if (MeManager.MainCharacter is not { } me) return;
-            go ??= new SceneObject("Pin");
-            go.Position = me.Obj.Position;
-            camera.Observe(go, null);
+            cameraTarget ??= new SceneObject("Pin");
+            cameraTarget.Position = me.Obj.Position;
+            camera.Observe(cameraTarget, null);
         }
         locked = !locked;
     }

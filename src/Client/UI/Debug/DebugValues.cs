@@ -12,7 +12,7 @@ public abstract class DebugValue : Component
 
     protected float Current { get; private set; }
 
-    /// <summary>The values at both ends of the slider. A typed number may lie outside.</summary>
+    /// <summary>Values at the two ends of the slider. Typed numbers may be outside this range.</summary>
     protected abstract (float Left, float Right) Range { get; }
 
     protected virtual string Format => "F0";
@@ -70,7 +70,9 @@ public sealed class SpeedControl : DebugValue
     static int Speed => Formula.GetProp(MeManager.MainCharacterEntity?.PropDict, PropType.Speed);
 }
 
-/// <summary>Distance between the camera and its target. The left end of the slider is the greatest distance.</summary>
+/// <summary>
+/// Distance between the camera and its target. The slider runs from far to near, so <see cref="myMinDepth"/> is the greater distance.
+/// </summary>
 public sealed class ViewDepthControl : DebugValue
 {
     public float myMinDepth = 10, myMaxDepth = 1;

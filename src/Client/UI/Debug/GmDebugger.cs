@@ -68,13 +68,13 @@ public sealed class GmDebugger : Component
     }
 
     /// <summary>Shows or hides all canvases below this menu. Hidden ones still react to clicks, so that the menu can be reopened.</summary>
-    void SetUIVisible(bool shown)
+    void SetUIVisible(bool visible)
     {
         foreach (var canvas in Canvas.All)
         {
             if (canvas.Camera != null || canvas.Order >= myCanvas.Order) continue;
             var group = canvas.Obj.Get<Group>() ?? canvas.Obj.Add<Group>();
-            group.Opacity = shown ? 1 : 0;
+            group.Opacity = visible ? 1 : 0;
         }
     }
 

@@ -29,10 +29,10 @@ public sealed class LaunchDebug : Component
     {
         if (myInsert) return;
         myInsert = true;
-        Run(Follow(element));
+        Run(WaitForTouches(element));
     }
 
-    IEnumerator Follow(SceneObject element)
+    IEnumerator WaitForTouches(SceneObject element)
     {
         Run(Shake(element, 0.1f));
         yield return Wait.Seconds(myShakeT);

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Panel that shows the log over the game. It records and shows nothing until its switches are on.</summary>
+/// <summary>Panel that shows the log on top of the game. It does nothing until its switches are on.</summary>
 public sealed class LogViewer : Component
 {
     const int MaxLines = 40;
@@ -13,9 +13,7 @@ public sealed class LogViewer : Component
     public SceneObject myPanel;
     public Text myText;
 
-    /// <summary>
-    /// Whether log messages are recorded, whether <see cref="ToggleKey"/> shows and hides the panel, and whether an error shows it.
-    /// </summary>
+    /// <summary><see cref="myShowOnGesture"/> lets <see cref="ToggleKey"/> show and hide the panel.</summary>
     public bool myIsRecording, myShowOnGesture, myShowOnError;
 
     readonly ConcurrentQueue<(LogLevel Level, string Message)> pendingMessages = [];
@@ -46,22 +44,22 @@ public sealed class LogViewer : Component
 /// <summary>Element that turns on the <see cref="LogViewer"/> after a number of taps.</summary>
 public sealed class LogViewerMsg : Component, IPointerClick
 {
-    const string Viewer = "LogViewer";
+    const string ViewerName = "LogViewer";
 
-    int taps, myClickCount;
+    int requiredTaps, myClickCount;
 
-    protected override void WhenStarted() => taps = DebugSettings.LogTaps;
+    protected override void WhenStarted() => requiredTaps = DebugSettings.LogTaps;
 
     public void PointerClicked(PointerEvent pointer)
     {
-        if (taps <= 0) return;
+        if (requiredTaps <= 0) return;
         myClickCount++;
-        if (myClickCount % taps == 0) OpenNow();
+        if (myClickCount % requiredTaps == 0) OpenNow();
     }
 
     public static void OpenNow()
     {
-        if (Scenes.Find(Viewer)?.Get<LogViewer>() is not { } viewer)
+        if (Scenes.Find(ViewerName)?.Get<LogViewer>() is not { } viewer)
         {
             Loop.Log.Warning("There is nothing here to show the log on.");
             return;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Label with the time that the servers take to answer.</summary>
+/// <summary>Label with the last measured round-trip time to a server.</summary>
 public sealed class Ping : StatusDisplay
 {
     protected override void WhenStarted()
@@ -12,7 +12,7 @@ public sealed class Ping : StatusDisplay
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnSmoothPing), Show);
     }
 
-    /// <summary>Measures how long the player server takes to answer.</summary>
+    /// <summary>Measures the round-trip time to the player server.</summary>
     public void DoPing()
     {
         var sent = TimeManager.Instance.GetTime();

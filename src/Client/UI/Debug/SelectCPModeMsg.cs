@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Button that shows the transport of the next connection to a match server, and switches to another with each click.</summary>
+/// <summary>Button that shows the transport for the next connection to a match server. Each click selects another one.</summary>
 public sealed class SelectCPModeMsg : Component
 {
     public Text myText;

@@ -17,7 +17,7 @@ public sealed class ShowDebugger : Component
         if (myInvokeTimes > 0) UGUIEventListener.Get(Obj).onClick += CountTap;
     }
 
-    /// <summary>Counts the taps of a series, except for the first.</summary>
+    /// <summary>Counts the taps of a series, except for the first, and opens the menu when there are enough.</summary>
     void CountTap(SceneObject element)
     {
         var isInSeries = Time.Seconds - myLastClick <= myClickDelta;

@@ -30,15 +30,15 @@ public abstract class StatusDisplay : Component
 /// <summary>Number of frames in the last second.</summary>
 public sealed class FrameRate : StatusDisplay
 {
-    double since;
+    double intervalStart;
     int frames;
 
     protected override void EachFrame()
     {
         frames++;
-        if (Time.RealSeconds - since < 1) return;
+        if (Time.RealSeconds - intervalStart < 1) return;
         myText.Content = $"FPS: {frames}";
-        since = Time.RealSeconds;
+        intervalStart = Time.RealSeconds;
         frames = 0;
     }
 }

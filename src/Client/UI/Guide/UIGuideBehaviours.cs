@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Base of the steps of a guide. A step shows something, and closes when the player has done what it asks for.</summary>
+/// <summary>Base class for the steps of a guide. A step shows something, and closes when the player has done what it asks for.</summary>
 public abstract class UIGuideBehaviour : Component
 {
     int myRunCount;
@@ -101,7 +101,7 @@ public sealed class UIGuideHighlightBehaviour : UIGuideBehaviour
     SceneObject? myEffect;
     PopupWindow? myParentWnd;
 
-    /// <summary>Tag of the element.</summary>
+    /// <summary>Tag of the element to highlight.</summary>
     [Tag] public string myTag = "";
     public SceneObject myEffectPrefab;
     public bool myCloseWhileClick, AttachToParentWindow, myCloseWithParentWindow = true, myHideWithParent = true;
@@ -175,7 +175,7 @@ public sealed class UIGuideHighlightBehaviour : UIGuideBehaviour
 public sealed class UIGuideSequenceBehaviour : UIGuideBehaviour
 {
     int myIndex;
-    bool closed;
+    bool isClosed;
 
     public List<UIGuideBehaviour> myBehaviourList = [];
 
@@ -183,7 +183,7 @@ public sealed class UIGuideSequenceBehaviour : UIGuideBehaviour
 
     void DoStep()
     {
-        if (closed) return;
+        if (isClosed) return;
         if (myIndex >= myBehaviourList.Count)
         {
             Close();
@@ -203,12 +203,12 @@ public sealed class UIGuideSequenceBehaviour : UIGuideBehaviour
     /// <summary>Closes the current step and cancels the remaining ones, which are then never shown.</summary>
     public override void Close()
     {
-        if (closed) return;
-        closed = true;
+        if (isClosed) return;
+        isClosed = true;
         base.Close();
         if (myIndex >= myBehaviourList.Count) return;
-        var rest = myBehaviourList[myIndex..];
-        rest[0].Close();
-        foreach (var step in rest.Skip(1)) step.Cancel();
+        var remainingSteps = myBehaviourList[myIndex..];
+        remainingSteps[0].Close();
+        foreach (var step in remainingSteps.Skip(1)) step.Cancel();
     }
 }

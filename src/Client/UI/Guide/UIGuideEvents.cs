@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Base of conditions on the player's state, for events and steps of a guide.</summary>
+/// <summary>Base class for conditions on the player's state, which events and steps of a guide can depend on.</summary>
 public abstract class UIGuideCondition : Component
 {
     public bool myInverse;
@@ -26,7 +26,8 @@ public sealed class UIGuideConditionGameOpen : UIGuideCondition
 }
 
 /// <summary>
-/// Base of events that run the steps of a guide when the interface reaches a certain state, or cancel them if a condition isn't met.
+/// Base class for events that run the steps of a guide when the interface reaches a certain state. If a condition isn't met, they cancel
+/// the steps instead.
 /// </summary>
 public abstract class UIGuideEvent : Component
 {
@@ -47,7 +48,7 @@ public abstract class UIGuideEvent : Component
 
     protected abstract void StartImpl();
 
-    /// <summary>Fires in the next frame, because what has just appeared is still being set up.</summary>
+    /// <summary>Fires in the next frame, because elements that have just appeared may not be fully set up yet.</summary>
     protected void FireNextFrame() => this.After(0, Fire);
 
     void Fire()

@@ -77,10 +77,10 @@ public sealed class UIGuideManager : Component
             LogUtils.Error($"There is no template for the guide {guide.Id}: {GUIDE_PATH}{guide.Prefab}.");
             return;
         }
-        var shown = template.Copy(prepare: copy => copy.Active = false).Get<UIGuide>()!;
-        shown.myGuide = guide;
-        shown.OnDestroyEvent += HandleGuideDestroyed;
-        myGuideList.Add(shown);
+        var uiGuide = template.Copy(prepare: copy => copy.Active = false).Get<UIGuide>()!;
+        uiGuide.myGuide = guide;
+        uiGuide.OnDestroyEvent += HandleGuideDestroyed;
+        myGuideList.Add(uiGuide);
         myDirty = true;
         OnGuideUpdate?.Invoke();
     }
@@ -111,11 +111,11 @@ public sealed class UIGuideManager : Component
 
     void Reset()
     {
-        var shown = myGuideList.ToArray();
+        var guides = myGuideList.ToArray();
         myGuideList.Clear();
         myDelayGuideList.Clear();
         myRepeatGuideList.Clear();
-        foreach (var guide in shown)
+        foreach (var guide in guides)
             if (guide.IsAlive()) guide.Obj.Destroy();
     }
 }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Base of displays that show the progress of a cooldown.</summary>
+/// <summary>Base class for displays that show the progress of a cooldown.</summary>
 public class CDBarBase : Component
 {
     /// <summary>Length of the cooldown, in seconds.</summary>

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Base of displays that show a score next to the score that ends the match.</summary>
+/// <summary>Base class for displays that show a score next to the score that ends the match.</summary>
 public class ScoreSetter : Component
 {
     public virtual void Init(int maxScore) { }

@@ -9,7 +9,7 @@ public sealed class SpriteSlider : Component
     public enum SpriteSliderType { Scale, Trim }
     public enum Direction { LeftToRight, RightToLeft, BottomToTop, TopToBottom }
 
-    /// <summary>Whether the object is scaled or its size is changed.</summary>
+    /// <summary>How the bar is shortened: by scaling the object or by changing its size.</summary>
     public SpriteSliderType type;
 
     /// <summary>Direction in which the bar grows. A trimmed bar can only grow to the right or upwards.</summary>
@@ -18,7 +18,7 @@ public sealed class SpriteSlider : Component
     /// <summary>Filled fraction, from 0 to 1.</summary>
     public float value = 1;
 
-    /// <summary>Full size. A trimmed bar measures it when it is created; a scaled bar needs it to be set.</summary>
+    /// <summary>Size of the full bar. Trimmed bars measure it when they are created; scaled bars need it to be set.</summary>
     public float myWidth, myHeight;
 
     Vector3 myPosition;

@@ -7,8 +7,9 @@ public sealed class BiggestCenter : Component, INeedsArea
 {
     public SceneObject myScaleObj;
 
-    /// <summary>Scale at a distance of 1, and how far the element moves towards the middle for each unit of distance.</summary>
-    public float myScaleFactor = 1, myOffsetFactor;
+    public float
+        myScaleFactor = 1, // Scale at a distance of 1.
+        myOffsetFactor; // Movement towards the middle for each unit of distance.
 
     SceneObject? myCenterObj;
     float myLastDelta;

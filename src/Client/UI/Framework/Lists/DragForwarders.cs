@@ -8,7 +8,7 @@ namespace Client;
 /// </summary>
 public class DragElementUI : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 {
-    /// <summary>Longest movement, in interface units, that still counts as a click rather than a drag, because fingers tremble.</summary>
+    /// <summary>Maximum movement during a click, in interface units. It allows for trembling fingers.</summary>
     const float MaxClickDistance = 12;
 
     ScrollView? myScrollView;

@@ -31,7 +31,7 @@ public sealed class DragPanelUI : ScrollView
     public void MovePanel(Vector2 velocity)
     {
         myMove?.Stop();
-        // Only the routine may move the content from now on, not the inertia of the scroll view.
+        // Stop the inertia of the scroll view, because only the routine may move the content now.
         Velocity = Vector2.Zero;
         myMove = Run(Move(velocity));
     }

@@ -3,8 +3,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Element that fits its size to its content. Such elements can be nested, each as a direct child of the next. After changing a text or
-/// showing a part, call <see cref="ResizeTree"/> on any of them; when it returns, all of them have their final sizes.
+/// Element that fits its size to its content. Nested elements must be direct children of each other. After changing a text or showing a
+/// part, call <see cref="ResizeTree"/> on any of them, which immediately gives all of them their final sizes.
 /// </summary>
 /// <remarks>Subclasses measure and position their own children, whose anchors and pivots must stay in the middle.</remarks>
 public abstract class FreeSizeBase : Component, INeedsArea
@@ -15,7 +15,6 @@ public abstract class FreeSizeBase : Component, INeedsArea
     FreeSizeBase? myParent;
     bool myDirty;
 
-    /// <summary>Raised after each resize.</summary>
     public event Action<FreeSizeBase>? OnResize;
 
     protected override void WhenCreated()
@@ -39,7 +38,7 @@ public abstract class FreeSizeBase : Component, INeedsArea
         OnResize?.Invoke(this);
     }
 
-    /// <summary>Resizes this element and then the ones that contain it.</summary>
+    /// <summary>Resizes this element, and then each element that contains it.</summary>
     public void ResizeLine()
     {
         for (var element = this; element != null; element = element.myParent)
@@ -64,7 +63,7 @@ public abstract class FreeSizeBase : Component, INeedsArea
         for (var level = root.GetDepth(); level >= 0; level--) root.ResizeLevel(level);
     }
 
-    /// <summary>Returns how many levels of elements are nested in this one.</summary>
+    /// <summary>Returns the number of nested levels below this element.</summary>
     int GetDepth()
     {
         var depth = 0;

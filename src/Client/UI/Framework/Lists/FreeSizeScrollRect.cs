@@ -8,13 +8,13 @@ namespace Client;
 /// for other rows as the list scrolls.
 /// </summary>
 /// <remarks>
-/// The owner of the data changes them first and notifies the list afterwards. <see cref="OnFillData"/> shows the data of a row on an object
-/// and gives it its final height, usually by calling <see cref="FreeSizeBase.ResizeTree"/>. The list only knows the heights of the loaded
-/// rows, so the content covers just these, plus a margin where more rows follow.
+/// Change the data first, and then notify the list. <see cref="OnFillData"/> shows the data of a row on an object and gives it its final
+/// height, usually by calling <see cref="FreeSizeBase.ResizeTree"/>. The list only knows the heights of the loaded rows, so the content
+/// covers just these, plus a margin where more rows follow.
 /// </remarks>
 public sealed class FreeSizeScrollRect : ScrollView
 {
-    /// <summary>How far the content extends beyond the loaded rows where more rows follow.</summary>
+    /// <summary>Extra height of the content at an end where more rows follow.</summary>
     const float Margin = 200;
 
     public TextAlign myItemAlignment;
@@ -23,21 +23,23 @@ public sealed class FreeSizeScrollRect : ScrollView
     /// <summary>Space between the rows, before the first and after the last.</summary>
     public float mySpacing;
 
-    /// <summary>Shows the data at an index on an object, and sets the size of the object.</summary>
+    /// <summary>Shows the data at an index on a row object, and sets the size of the object.</summary>
     public Action<SceneObject, int>? OnFillData;
 
     /// <summary>Whether the list starts at its last row, like a chat.</summary>
     public bool myAlignBottom = true;
 
-    /// <summary>The loaded rows from top to bottom, and the objects that can be reused.</summary>
+    /// <summary>Loaded rows, from top to bottom.</summary>
     readonly List<SceneObject> myUsedItems = [];
+
+    /// <summary>Row objects that can be reused.</summary>
     readonly Queue<SceneObject> myCachedItems = [];
 
-    /// <summary>Index of the first loaded row, and of the row after the last loaded one.</summary>
+    /// <summary>Range of the loaded rows. The end index is exclusive.</summary>
     int myStartIndex, myEndIndex;
     int myCount;
 
-    /// <summary>Position of the content, and height of the view, when the rows were last updated.</summary>
+    /// <summary>Position of the content and height of the view at the last update of the rows.</summary>
     float myPrePos, myVisibleLength;
     bool myDirty;
 
@@ -126,7 +128,7 @@ public sealed class FreeSizeScrollRect : ScrollView
         Refill();
     }
 
-    /// <summary>Changes the height of the view. Content at the lower edge stays there.</summary>
+    /// <summary>Changes the height of the view without moving the content at its lower edge.</summary>
     public void SetVisibleLength(float length)
     {
         ShiftContent(new(0, (ViewHeight - length) / 2));
@@ -181,7 +183,7 @@ public sealed class FreeSizeScrollRect : ScrollView
     bool IsStartOverVisible => myUsedItems is [var first, ..] && Top(first) > ViewTop;
     bool IsEndOverVisible => myUsedItems is [.., var last] && Bottom(last) < ViewBottom;
 
-    /// <summary>Whether the first loaded row lies outside the view and the others fill it.</summary>
+    /// <summary>Whether the first loaded row can be released, because it is outside the view and the others fill it.</summary>
     bool IsStartOutOfView => myUsedItems is [var first, .., var last]
         && Bottom(first) > ViewTop && Bottom(first) - Top(last) - mySpacing > ViewHeight;
     bool IsEndOutOfView => myUsedItems is [var first, .., var last]
@@ -220,7 +222,7 @@ public sealed class FreeSizeScrollRect : ScrollView
         PlaceItem(item, top - mySpacing - item.Area!.Height / 2);
     }
 
-    /// <summary>Inserts a row between the loaded ones and moves the following ones down.</summary>
+    /// <summary>Inserts a row among the loaded rows, and moves the following rows down.</summary>
     void InsertLoaded(int index)
     {
         var slot = index - myStartIndex;
@@ -282,7 +284,7 @@ public sealed class FreeSizeScrollRect : ScrollView
     }
 
     /// <summary>Fits the content to the loaded rows, without moving anything on the screen.</summary>
-    /// <param name="isInitial">Whether the list has just been filled. If its rows don't fill the view, they then start at the top.</param>
+    /// <param name="isInitial">Whether the list has just been filled. Rows that don't fill the view then start at its top.</param>
     void FitContentSize(bool isInitial = false)
     {
         myVisibleLength = ViewHeight;

@@ -8,7 +8,7 @@ public sealed class FreeSizeWrap : FreeSizeBase
     public UIAlignment myAlign;
     public SceneObject? myChild;
 
-    /// <summary>Whether the element takes its width, and its height, from the child.</summary>
+    /// <summary>Whether the element adapts its width and height to the child.</summary>
     public bool myWidthActive = true, myHeightActive = true;
 
     public float myPaddingTop, myPaddingButtom, myPaddingLeft, myPaddingRight;

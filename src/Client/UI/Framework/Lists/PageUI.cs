@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Base of content that is shown page by page.</summary>
+/// <summary>Base class for content that is shown page by page.</summary>
 public abstract class PageUI
 {
     /// <summary>Current page, counted from 0.</summary>

@@ -16,8 +16,7 @@ static class RowExtensions
         }
     }
 
-    /// <summary>Does the same, but first creates as many rows as there are items.</summary>
-    /// <param name="createRow">Creates one row.</param>
+    /// <summary>Creates missing rows, shows each item in the row with the same index, and hides the remaining rows.</summary>
     public static void Fill<TRow, TItem>(this List<TRow> rows, IReadOnlyList<TItem> items, Func<TRow> createRow, Action<TRow, TItem> show)
         where TRow : Component
     {

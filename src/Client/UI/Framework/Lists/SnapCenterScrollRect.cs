@@ -10,8 +10,9 @@ namespace Client;
 /// </summary>
 public sealed class SnapCenterScrollRect : Component, INeedsArea, IBeginDrag, IDrag, IEndDrag, IPointerClick, IScroll
 {
-    /// <summary>Speed below which <see cref="OnCenter"/> is called, and speed below which the content stops.</summary>
-    const float CenterEventSpeed = 10, RestSpeed = 1;
+    const float
+        CenterEventSpeed = 10, // Below this speed, OnCenter is called.
+        RestSpeed = 1; // Below this speed, the content stops.
 
     /// <summary>Called with the element that the user has moved to the middle.</summary>
     public Action<SceneObject>? OnCenter;
@@ -31,11 +32,9 @@ public sealed class SnapCenterScrollRect : Component, INeedsArea, IBeginDrag, ID
     float myVelocity, myTargetPos, myPrevPosY, myContentStartPosition;
     bool myDragging;
 
-    /// <summary>
-    /// Whether <see cref="OnCenter"/> still has to be called for a movement by the user, and whether that was a click or a turn of the
-    /// wheel.
-    /// </summary>
-    bool myListener, myClick;
+    bool
+        myListener, // The user has moved the list, so OnCenter must be called when it slows down.
+        myClick; // The user has clicked or turned the wheel instead of dragging.
 
     float ContentY
     {
@@ -126,8 +125,8 @@ public sealed class SnapCenterScrollRect : Component, INeedsArea, IBeginDrag, ID
     }
 
     /// <summary>
-    /// Returns how far the content, shifted by <paramref name="delta"/>, would have to move back to its first or last element; 0 if it is
-    /// between them.
+    /// Returns how far the content would have to move back into its range after a movement by <paramref name="delta"/>; 0 if it stays
+    /// inside. The range ends where the first or last element is in the middle.
     /// </summary>
     float CalculateOffset(float delta)
     {
@@ -140,13 +139,11 @@ public sealed class SnapCenterScrollRect : Component, INeedsArea, IBeginDrag, ID
         return last > 0 ? -last : 0;
     }
 
-    /// <summary>
-    /// Returns how far the list follows a drag beyond its ends: less and less, and never more than the height of the view.
-    /// </summary>
+    /// <summary>Returns how far the list follows a drag beyond its end: less and less, and at most by the height of the view.</summary>
     public static float RubberDelta(float overStretching, float viewSize) =>
         (1 - 1 / (MathF.Abs(overStretching) * 0.55f / viewSize + 1)) * viewSize * (overStretching < 0 ? -1 : 1);
 
-    /// <summary>Returns the index of the element that is nearest to a height in the content; of two equally near ones, the first.</summary>
+    /// <summary>Returns the index of the element nearest to a height in the content, or the first of two that are equally near.</summary>
     int GetClosestIndex(float y)
     {
         var (closest, minDistance) = (0, float.MaxValue);

@@ -3,12 +3,11 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Separate space for a 3D model that is shown in a window. It lies so far away that no other camera sees the model, and that the model
-/// casts no shadow on the scene. It is rotated with the light of the scene, so that the sun is always behind the viewer.
+/// Separate space for a 3D model in a window, so far away that no other camera sees the model and its shadow doesn't reach the scene. It is
+/// rotated with the light of the scene, so that the light always comes from behind the viewer.
 /// </summary>
 public sealed class ModelStage : Component
 {
-    /// <summary>Z position of the first stage, and distance between the stages.</summary>
     const float FirstPositionZ = 1000, Spacing = 40;
 
     static readonly List<ModelStage?> stages = [];

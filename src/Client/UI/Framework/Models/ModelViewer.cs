@@ -8,7 +8,7 @@ namespace Client;
 /// <summary>Element in front of a 3D model. Dragging it rotates the model, and a tap plays the model's reaction.</summary>
 public sealed class ModelViewer : Component, INeedsArea, IPointerDown, IPointerUp, IDrag
 {
-    /// <summary>Longest distance that the pointer may move during a tap, in interface units.</summary>
+    /// <summary>Maximum movement of the pointer during a tap, in interface units.</summary>
     const float MaxTapDistance = 30;
 
     /// <summary>Sounds of the model, one of which is picked at random for each reaction.</summary>
@@ -16,7 +16,7 @@ public sealed class ModelViewer : Component, INeedsArea, IPointerDown, IPointerU
 
     public bool myPlayWhileClick = true;
 
-    /// <summary>Degrees for each interface unit that the pointer moves.</summary>
+    /// <summary>Degrees per interface unit of pointer movement.</summary>
     public float myRotateSpeed = 1;
 
     SceneObject? myModel;

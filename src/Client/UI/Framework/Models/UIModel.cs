@@ -9,7 +9,7 @@ public sealed class UIModel : Component
 {
     [EntityClass] public int myClassId;
 
-    /// <summary>Position, rotation in degrees and scale, relative to the object that the model is attached to.</summary>
+    /// <summary>Transform relative to the parent object. The rotation is in degrees.</summary>
     public Vector3 myPosition, myRotation, myScale = Vector3.One;
 
     public Animator myAnimator;
@@ -42,7 +42,7 @@ public sealed class UIModel : Component
     /// <summary>Plays one of the gestures that players can collect.</summary>
     public void PlayGesture(int id, float fade)
     {
-        // The animator leaves the gesture as soon as this parameter is false.
+        // Without this parameter, the animator would leave the gesture immediately.
         myAnimator.SetBool("extra_animation", true);
         myAnimator.CrossFade($"extra_animation_{id}", fade);
     }

@@ -3,7 +3,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Factory for the models of toys and weapons in windows. It remembers the templates, and which classes have none.</summary>
+/// <summary>
+/// Factory for the models of toys and weapons in windows. It caches their templates, and remembers which classes have none.
+/// </summary>
 public sealed class UIModelManager : Component
 {
     public const string CHARACTER_PATH = "Bundles/Prefabs/UICharacter/{0}_model", WEAPON_PATH = "Bundles/Prefabs/UIWeapon/{0}_model";
@@ -31,7 +33,7 @@ public sealed class UIModelManager : Component
     }
 
     /// <summary>
-    /// Creates a model for the caller, who places it with <see cref="UIModel.Attach"/>. Returns null if there is no template.
+    /// Creates a model, which the caller must place with <see cref="UIModel.Attach"/>. Returns null if there is no valid template.
     /// </summary>
     public UIModel? InstantiateModel(int classId)
     {

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Icon of a player: one of the game's images, or one that the player has made.</summary>
+/// <summary>Icon of a player: one of the game's images or one of the player's own.</summary>
 public sealed class RemoteIcon : Component
 {
     public RawImage myIcon;
@@ -16,13 +16,13 @@ public sealed class RemoteIcon : Component
 
     public void Init(string icon)
     {
-        // Never show the icon of the previous player, not even if the new one fails to load.
+        // Clear the previous player's icon, so that it doesn't stay visible if the new one fails to load.
         if (requestedIcon != icon) myIcon.Texture = null;
         requestedIcon = icon;
         if (!RemoteImageManager.IsRemote(icon)) myIcon.Texture = ResourceManager.LoadTexture(icon);
         else RemoteImageManager.Instance.GetImage(icon, myImageType, myWidth, myHeight, texture =>
         {
-            // By now the element may be destroyed, or show another player.
+            // Ignore the texture if the element has been destroyed or shows another player by now.
             if (requestedIcon == icon && myIcon.IsAlive()) myIcon.Texture = texture;
         });
     }

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>One of the player's own images. Only the one in use can be edited or deleted.</summary>
+/// <summary>One of the player's own images. It can only be edited or deleted while it is in use.</summary>
 public sealed class RemoteImageItem : Component
 {
     public Button? myDeleteBtn, myEditBtn;
@@ -47,7 +47,7 @@ public sealed class RemoteImageItem : Component
     void Delete()
     {
         var image = ImageInfo!;
-        // If the connection is lost between the two requests, only an unused file is left over. The game's own images are never deleted.
+        // Delete the entry first, so that a lost connection only leaves an unused file behind. The game's own images are never deleted.
         MeManager.MainPlayer!.DeleteImage(image.Index, () =>
         {
             if (RemoteImageManager.IsRemote(image.FileName)) RemoteImageManager.Instance.DeleteImage(image.FileName, null);

@@ -3,14 +3,14 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Tween of the opacity of a <see cref="Group"/>, an <see cref="Element"/> or a <see cref="WorldText"/>: the first one of these types, in
-/// this order, on the object or its descendants.
+/// Tween of an object's opacity. It changes the first <see cref="Group"/> on the object or its descendants, otherwise the first
+/// <see cref="Element"/>, otherwise the first <see cref="WorldText"/>.
 /// </summary>
 public sealed class UGUITweenAlpha : UGUIValueTweener<float>
 {
     Group? group;
     Element? element;
-    WorldText? words;
+    WorldText? worldText;
 
     public UGUITweenAlpha() => (from, to) = (1, 1);
 
@@ -18,25 +18,25 @@ public sealed class UGUITweenAlpha : UGUIValueTweener<float>
     {
         get
         {
-            if (!Find()) return 0;
-            return group?.Opacity ?? element?.Colour.A ?? words!.Colour.A;
+            if (!TryFindTarget()) return 0;
+            return group?.Opacity ?? element?.Colour.A ?? worldText!.Colour.A;
         }
         set
         {
-            if (!Find()) return;
+            if (!TryFindTarget()) return;
             if (group != null) group.Opacity = value;
             else if (element != null) element.Colour = element.Colour.WithAlpha(value);
-            else words!.Colour = words.Colour.WithAlpha(value);
+            else worldText!.Colour = worldText.Colour.WithAlpha(value);
         }
     }
 
-    bool Find()
+    bool TryFindTarget()
     {
-        if (group.IsAlive() || element.IsAlive() || words.IsAlive()) return true;
+        if (group.IsAlive() || element.IsAlive() || worldText.IsAlive()) return true;
         group = Obj.FindInChildren<Group>();
         element = group == null ? Obj.FindInChildren<Element>() : null;
-        words = group == null && element == null ? Obj.FindInChildren<WorldText>() : null;
-        return group != null || element != null || words != null;
+        worldText = group == null && element == null ? Obj.FindInChildren<WorldText>() : null;
+        return group != null || element != null || worldText != null;
     }
 
     protected override void OnUpdate(float factor, bool isFinished) => value = float.Lerp(from, to, Math.Clamp(factor, 0, 1));

@@ -4,18 +4,18 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Base of tweens, which change a property of an element from a start value to an end value. The factor runs from 0 to 1, or back, and is
-/// shaped by the easing method and the curve. A tween runs while its component is enabled, and disables itself at the end.
+/// Base class for tweens, which change a property of an element from a start value to an end value. The factor runs from 0 to 1, or back,
+/// and is shaped by the easing method and the curve. A tween runs while its component is enabled, and disables itself at the end.
 /// </summary>
 public abstract class UGUITweener : Component
 {
     public enum Method { Linear, EaseIn, EaseOut, EaseInOut, BounceIn, BounceOut }
     public enum Style { Once, Loop, PingPong }
 
-    /// <summary>The tween whose callbacks are running because it has finished, or null.</summary>
+    /// <summary>The finished tween whose callbacks are running, or null.</summary>
     public static UGUITweener? current { get; private set; }
 
-    /// <summary>Raised when a tween with <see cref="Style.Once"/> starts, and when it stops.</summary>
+    /// <summary>Only raised for tweens with <see cref="Style.Once"/>.</summary>
     public static event Action<UGUITweener>? OnTweenStart, OnTweenEnd;
 
     public Method method;
@@ -32,13 +32,13 @@ public abstract class UGUITweener : Component
 
     public float duration = 1;
 
-    /// <summary>Makes the methods that ease in and out steeper.</summary>
+    /// <summary>Makes easing in and out steeper.</summary>
     public bool steeperCurves;
 
     /// <summary><see cref="Begin{T}"/> only reuses tweens of group 0.</summary>
     public int tweenGroup;
 
-    /// <summary>Object that receives the message <see cref="callWhenFinished"/>, with the tween, when the tween has finished.</summary>
+    /// <summary>Object that receives the message <see cref="callWhenFinished"/> at the end, with the tween as its argument.</summary>
     public SceneObject? eventReceiver;
     public string callWhenFinished = "";
 
@@ -50,7 +50,7 @@ public abstract class UGUITweener : Component
 
     static Curve CreateLinearCurve() => Curve.Line(0, 0, 1, 1);
 
-    /// <summary>Whether the tween has started. This includes the time of its delay.</summary>
+    /// <summary>Whether the tween is running or waiting for its delay to pass.</summary>
     public bool mStarted
     {
         get => started;
@@ -209,7 +209,7 @@ public abstract class UGUITweener : Component
         runningCallbacks?.Remove(callback);
     }
 
-    // Callbacks that are set or added during the call run first from then on. The existing ones are kept.
+    // Callbacks that are registered during the call come first from then on. The existing ones are kept, even by SetOnFinished.
     void InvokeFinished()
     {
         (runningCallbacks, onFinished) = (onFinished, []);
@@ -226,7 +226,7 @@ public abstract class UGUITweener : Component
 
     // ---- easing
 
-    /// <summary>Applies the state at a factor to the element.</summary>
+    /// <summary>Eases a factor and applies it to the element.</summary>
     public void Sample(float at, bool isFinished)
     {
         var v = Ease(Math.Clamp(at, 0, 1));

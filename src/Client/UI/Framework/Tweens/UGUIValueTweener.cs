@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Base of tweens between two values of one type.</summary>
+/// <summary>Base class for tweens between two values of the same type.</summary>
 public abstract class UGUIValueTweener<T> : UGUITweener where T : struct
 {
     public T from, to;

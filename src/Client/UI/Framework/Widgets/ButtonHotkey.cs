@@ -3,8 +3,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Keys that press a button: Escape closes a window, Enter confirms it, and the button of a game mode can have a letter. A key works for
-/// the topmost window that uses it, and not while the player is typing.
+/// Keys that press a button, for example Escape to close a window or Enter to confirm it. A key only works in the topmost window that uses
+/// it, and not while the player is typing.
 /// </summary>
 public sealed class ButtonHotkey : Component
 {

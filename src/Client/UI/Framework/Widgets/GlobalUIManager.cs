@@ -8,9 +8,9 @@ namespace Client;
 public sealed class GlobalUIManager : Component
 {
     readonly MaterialSwap materials = new();
-    readonly HashSet<SceneObject> focused = [];
+    readonly HashSet<SceneObject> focusedElements = [];
     FocusMask? myFocusMask;
-    Routine? blinking;
+    Routine? blinkRoutine;
 
     public static GlobalUIManager? Instance { get; private set; }
 
@@ -34,7 +34,7 @@ public sealed class GlobalUIManager : Component
     /// <summary>Makes an element blink and darkens everything else.</summary>
     public void FocusUI(SceneObject target)
     {
-        focused.Add(target);
+        focusedElements.Add(target);
         materials.Apply(target.FindAllInChildren<Element>(includeInactive: true), element => element switch
         {
             Text => myFocusFontMat,
@@ -52,19 +52,19 @@ public sealed class GlobalUIManager : Component
         mask.SiblingIndex = root.Obj.Children.Count - 1;
         myFocusMask.Hole = target;
         mask.Active = true;
-        blinking?.Stop();
-        blinking = Run(Blink());
+        blinkRoutine?.Stop();
+        blinkRoutine = Run(Blink());
     }
 
     /// <summary>Ends the highlight of an element. Does nothing if the element isn't highlighted.</summary>
     public void UnfocusUI(SceneObject target)
     {
-        if (!focused.Remove(target)) return;
+        if (!focusedElements.Remove(target)) return;
         materials.Restore(target.FindAllInChildren<Element>(includeInactive: true));
-        // Another element may have been highlighted in the meantime.
+        // Keep the mask if another element has been highlighted in the meantime.
         if (!myFocusMask.IsAlive() || myFocusMask.Hole != target) return;
         myFocusMask.Obj.Active = false;
-        blinking?.Stop();
+        blinkRoutine?.Stop();
     }
 
     IEnumerator Blink()

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Base of objects that can be clicked but aren't a <see cref="Button"/>, such as models.</summary>
+/// <summary>Base class for objects that can be clicked but aren't a <see cref="Button"/>, such as models.</summary>
 public class IButton : Component
 {
     public event Action? OnClick;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Temporary replacement of the materials of elements.</summary>
+/// <summary>Helper that replaces the materials of elements and restores them later.</summary>
 sealed class MaterialSwap
 {
     readonly Dictionary<Element, Material?> originalMaterials = [];

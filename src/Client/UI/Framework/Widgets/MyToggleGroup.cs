@@ -2,25 +2,25 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Group of <see cref="MyToggle"/>s, of which one at most is selected.</summary>
+/// <summary>Group of <see cref="MyToggle"/>s, at most one of which is selected.</summary>
 public sealed class MyToggleGroup : Component
 {
-    MyToggle? current;
+    MyToggle? currentToggle;
 
     /// <summary>Selected at the start if no other toggle is.</summary>
     public MyToggle? myDefToggle;
 
-    /// <summary>Raised with the newly selected toggle, or with null.</summary>
+    /// <summary>Raised when the selection changes, with the selected toggle or null.</summary>
     public event Action<MyToggle?>? OnToggleSelected;
 
     public MyToggle? CurrentToggle
     {
-        get => current;
+        get => currentToggle;
         set
         {
-            if (value == current) return;
-            var old = current;
-            current = value;
+            if (value == currentToggle) return;
+            var old = currentToggle;
+            currentToggle = value;
             old.OrNull()?.UpdateSelected();
             value?.UpdateSelected();
             OnToggleSelected?.Invoke(value);

@@ -18,8 +18,8 @@ public sealed class Popover : Component
     long myOpeningFrame;
 
     /// <summary>The open panel, or null.</summary>
-    public static Popover? Open { get => open.OrNull(); private set => open = value; }
-    static Popover? open;
+    public static Popover? Open { get => openPanel.OrNull(); private set => openPanel = value; }
+    static Popover? openPanel;
 
     /// <summary>Raised when the panel should close. Without a handler its object is deactivated.</summary>
     public event Action? Closing;
@@ -44,7 +44,7 @@ public sealed class Popover : Component
 
     protected override void EachFrame()
     {
-        // The press that opened the panel may still be among the events of this frame.
+        // Ignore the frame in which the panel opened, because its events may include the press that opened it.
         if (Time.Frame == myOpeningFrame) return;
         foreach (var input in Input.Events)
         {

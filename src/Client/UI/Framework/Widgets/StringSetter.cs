@@ -3,14 +3,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Base of displays for a text or a number.</summary>
+/// <summary>Base class for displays that show a string.</summary>
 public class StringSetter : Component
 {
     public virtual void Set(string text) { }
     public virtual void SetColor(Colour colour) { }
 }
 
-/// <summary>Display that uses a text in the 3D world.</summary>
+/// <summary>Display that shows the string in the 3D world.</summary>
 public sealed class Text3DSetter : StringSetter
 {
     public WorldText myTextMesh;

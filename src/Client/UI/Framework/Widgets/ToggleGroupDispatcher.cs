@@ -7,13 +7,13 @@ public sealed class ToggleGroupDispatcher : Component
 {
     public ToggleGroup myGroup;
 
-    /// <summary>The toggle that is selected at first.</summary>
+    /// <summary>Toggle that is selected at the start.</summary>
     public SceneObject? myDefaultObj;
 
     bool myLock, myHasChosen;
     SceneObject? myCurrentSelect;
 
-    /// <summary>Raised with the object of the selected toggle, or with null.</summary>
+    /// <summary>Raised when the selection changes, with the object of the selected toggle or null.</summary>
     public event Action<SceneObject?>? myToggleChangedEvent;
 
     /// <summary>

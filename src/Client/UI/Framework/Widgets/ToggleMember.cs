@@ -3,8 +3,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Base of components that show the state of a toggle. They also add the toggle to the nearest <see cref="ToggleGroupDispatcher"/> among
-/// their parents.
+/// Base class for components that show the state of a toggle. They also add the toggle to the nearest
+/// <see cref="ToggleGroupDispatcher"/> among their parents.
 /// </summary>
 public abstract class ToggleMember : Component
 {

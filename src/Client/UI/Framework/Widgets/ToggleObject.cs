@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Objects that are shown while a toggle is on, and objects that are shown while it is off.</summary>
+/// <summary>Component that shows some objects while a toggle is on, and others while it is off.</summary>
 public class ToggleObject : ToggleMember
 {
     public SceneObject[] myActiveObj = [], myDeactiveObj = [];

@@ -14,7 +14,7 @@ public class UGUIEventListener : Component, INeedsArea,
     public delegate void BoolDelegate(SceneObject go, bool state, PointerEvent eventData);
     public delegate void VectorDelegate(SceneObject go, PointerEvent eventData);
 
-    /// <summary>Greatest distance from the start of a drag, in interface units, at which a release still counts as a click.</summary>
+    /// <summary>Maximum distance from the start of a drag, in interface units, at which a release still counts as a click.</summary>
     public float myClickThreshold = 100;
 
     Vector2 myDragDelta;

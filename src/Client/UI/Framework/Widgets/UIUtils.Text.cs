@@ -34,12 +34,12 @@ partial class UIUtils
 
     public static float GetGlyphWidth(Font font, char character, float size)
     {
-        // Half of a surrogate pair has no width of its own.
+        // Half of a surrogate pair has no width of its own, so measure the replacement character instead.
         if (!Rune.TryCreate(character, out var rune)) rune = Rune.ReplacementChar;
         return font.Advance(rune, size);
     }
 
-    /// <summary>Returns a text without its tags.</summary>
+    /// <summary>Removes the tags from a string.</summary>
     public static string? StripSymbols(string? text)
     {
         if (text == null || !text.Contains('<')) return text;

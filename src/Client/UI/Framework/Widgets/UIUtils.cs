@@ -3,7 +3,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Helpers for the position and size of interface elements. Those for texts and their colours are in UIUtils.Text.cs.</summary>
+/// <summary>
+/// Helpers for the position and size of interface elements. UIUtils.Text.cs contains the helpers for texts and their colours.
+/// </summary>
 public static partial class UIUtils
 {
     // ---- placing
@@ -41,19 +43,19 @@ public static partial class UIUtils
         button.Obj.Get<GrayUI>()?.SetGray(!enable);
     }
 
-    /// <summary>Returns the position at which an element covers a point of the world, as seen by the main camera.</summary>
+    /// <summary>Returns the position at which an element appears over a point in the world, as seen by the main camera.</summary>
     public static Vector3 WorldToUIPos(Vector3 world)
     {
         if (Camera.Main is { } camera)
         {
-            var at = camera.ToScreen(world);
-            return Canvas.ToWorld(new(at.X, at.Y));
+            var screenPosition = camera.ToScreen(world);
+            return Canvas.ToWorld(new(screenPosition.X, screenPosition.Y));
         }
         Loop.Log.Error("null main camera");
         return Vector3.Zero;
     }
 
-    /// <summary>Returns the offset from the middle of a row that aligns an element, for the given free space in the row.</summary>
+    /// <summary>Returns how far an aligned element is from the middle of its row, given the free space in the row.</summary>
     public static float GetAlignmentOffset(TextAlign alignment, float freeSpace) => ((int)alignment - 1) * freeSpace / 2;
 
     // ---- sizing
@@ -100,8 +102,7 @@ public static partial class UIUtils
     }
 
     /// <summary>
-    /// Fits the height of a grid to its cells at the current width or, if the grid fills columns first, its width to them at the current
-    /// height. Hidden children keep their cells.
+    /// Fits the height of a grid to its cells, or its width if the grid fills columns first. Hidden children keep their cells.
     /// </summary>
     public static void UpdateGridSize(Grid? grid, UIAlignment alignment, float minWidth, float minHeight)
     {

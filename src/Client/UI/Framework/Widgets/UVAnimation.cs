@@ -3,9 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>
-/// Animation that moves the texture on an object of the world, once or in a loop, for example to show the time until a delivery.
-/// </summary>
+/// <summary>Animation that moves an object's texture, once or in a loop, for example to show the time until a delivery.</summary>
 public sealed class UVAnimation : Component
 {
     const string TextureProperty = "_MainTex";
@@ -13,7 +11,7 @@ public sealed class UVAnimation : Component
     /// <summary>Fraction of the range that the texture moves per second.</summary>
     public Vector2 mySpeed = Vector2.One;
 
-    /// <summary>Texture offset on each axis, at the start and at the end.</summary>
+    /// <summary>Range of the texture offset on each axis: X is the offset at the start, Y the offset at the end.</summary>
     public Vector2 myRangeX = new(0, 1), myRangeY = new(0, 1);
     public bool myLoop;
 
@@ -24,7 +22,7 @@ public sealed class UVAnimation : Component
     Vector2 myPrevOffset;
     bool myStop;
 
-    /// <summary>Progress of the animation, from 0 to 1.</summary>
+    /// <summary>Progress on each axis, from 0 to 1.</summary>
     public Vector2 myOffset { get; set; }
 
     /// <summary>Restarts the animation.</summary>

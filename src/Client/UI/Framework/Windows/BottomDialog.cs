@@ -19,16 +19,17 @@ public sealed class BottomDialog : Component
     /// <summary>Parent of the speaker.</summary>
     public SceneObject myIconSlot;
 
-    /// <summary>Seconds before the first line, and between the last line and the closing of the window.</summary>
+    /// <summary>Delay before the first line and after the last one, in seconds.</summary>
     public float myStartDelay = 1, myHideDelay = 1;
 
-    /// <summary>Seconds after which a line can be skipped, and after which the next line follows automatically.</summary>
-    public float myNextPrintDelay = 1, myAutoNextDelay = 3;
+    public float
+        myNextPrintDelay = 1, // Seconds until a line can be skipped.
+        myAutoNextDelay = 3; // Seconds until the next line follows automatically.
 
-    /// <summary>Effect that shows the strip and is reversed to hide it, and effect that shows each line.</summary>
+    /// <summary><see cref="myUIEffect"/> shows the strip, and hides it when played backwards.</summary>
     public UIEffectList myUIEffect, myShowTextEffect;
 
-    /// <summary>The remaining lines, starting with the one that is shown.</summary>
+    /// <summary>The current line, followed by the remaining ones.</summary>
     readonly Queue<DialogText> myTextList = [];
 
     Routine? myTalk;
@@ -38,7 +39,7 @@ public sealed class BottomDialog : Component
 
     public event Action<BottomDialog>? OnCloseEvent;
 
-    /// <param name="lines">At least one line.</param>
+    /// <param name="lines">Must not be empty.</param>
     public static BottomDialog Popup(List<DialogText> lines)
     {
         var dialog = WindowManager.Open<BottomDialog>();
@@ -48,7 +49,7 @@ public sealed class BottomDialog : Component
 
     protected override void WhenCreated() => myNextBtn.Clicked += () => myNext = true;
 
-    // A full-screen window hides the strip and interrupts the speaker, who then repeats the current line.
+    // Repeat the current line if a full-screen window has hidden the strip and interrupted the speaker.
     protected override void WhenEnabled()
     {
         if (myTextList.Count > 0) Talk();
@@ -89,7 +90,7 @@ public sealed class BottomDialog : Component
             (myNext, myNextBtn.Obj.Active) = (false, true);
             yield return Wait.Until(() => myNext || Time.Seconds >= end);
             myNextBtn.Obj.Active = false;
-            // Keep the last line until the strip has closed: if a window covers the strip before that, the line is repeated.
+            // Keep the last line until the strip has closed, so that it is repeated if a window covers the strip before that.
             if (myTextList.Count == 1) break;
         }
         myUIEffect.PlayReverse();

@@ -11,14 +11,14 @@ public sealed class CloseWindowFadeBtn : Component
     /// <summary>By default the effect of the window itself.</summary>
     public UIEffectListPrefab? myEffect;
 
-    /// <summary>Whether the effect is played from its start, rather than backwards from its end.</summary>
+    /// <summary>Whether to play the effect forwards rather than backwards.</summary>
     public bool myForward = true;
 
-    Routine? closing;
+    Routine? closeRoutine;
 
     protected override void WhenCreated() => myButton.Clicked += () =>
     {
-        if (closing is not { IsRunning: true }) closing = Run(FadeAndClose());
+        if (closeRoutine is not { IsRunning: true }) closeRoutine = Run(FadeAndClose());
     };
 
     IEnumerator FadeAndClose()
@@ -36,7 +36,7 @@ public sealed class CloseWindowFadeBtn : Component
             WindowManager.Instance.Close(window.Obj);
             yield break;
         }
-        // The window has been opened again in the meantime, with something new to show.
+        // Keep the window open, because it has been reopened with new content in the meantime.
         myEffect?.Stop();
         Rewind();
     }

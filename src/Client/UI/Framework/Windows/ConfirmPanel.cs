@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Base of windows with a button to confirm and one to cancel.</summary>
+/// <summary>Base class for windows with a button to confirm and one to cancel.</summary>
 public abstract class ConfirmPanel : Component
 {
     public Text? myContent;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Windows that open in response to events of the whole client.</summary>
+/// <summary>Component that opens windows in response to events that concern the whole client.</summary>
 public sealed class GlobalWindowManager : Component
 {
     public static GlobalWindowManager? Instance { get; private set; }

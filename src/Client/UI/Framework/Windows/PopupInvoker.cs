@@ -10,7 +10,7 @@ static class PopupInvoker
     /// </summary>
     public static void Open(string window)
     {
-        if (Find(window) is not { } method)
+        if (FindPopupMethod(window) is not { } method)
         {
             WindowManager.Instance.Popup(window);
             return;
@@ -21,10 +21,12 @@ static class PopupInvoker
 
     /// <summary>Returns the names of the arguments that the window needs when it opens, or "" if it needs none.</summary>
     public static string GetRequiredArguments(string window) =>
-        Find(window) is { } method ? string.Join(", ", GetRequiredParameters(method).Select(static parameter => parameter.Name)) : "";
+        FindPopupMethod(window) is { } method
+            ? string.Join(", ", GetRequiredParameters(method).Select(static parameter => parameter.Name))
+            : "";
 
     /// <summary>Returns the Popup method with the fewest required parameters, or null if there is none.</summary>
-    static MethodInfo? Find(string window)
+    static MethodInfo? FindPopupMethod(string window)
     {
         var type = typeof(PopupInvoker).Assembly.GetType($"{nameof(Client)}.{window}");
         var popups = type?.GetMember("Popup", MemberTypes.Method, BindingFlags.Public | BindingFlags.Static).Cast<MethodInfo>();

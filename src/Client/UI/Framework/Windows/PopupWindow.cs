@@ -5,7 +5,6 @@ namespace Client;
 /// <summary>Component on the root of every window, which tells the <see cref="WindowManager"/> how to show it.</summary>
 public sealed class PopupWindow : Component, ILineEnd
 {
-    /// <summary>The mask behind the window.</summary>
     public WinMaskType myMaskType;
 
     /// <summary>Whether the window covers the whole screen, so that the windows below it are hidden.</summary>

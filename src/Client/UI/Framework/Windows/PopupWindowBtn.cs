@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Button that opens a window by name. It is disabled if there is no such window.</summary>
 public sealed class PopupWindowBtn : Component
 {
-    /// <summary>The button to use. By default it is the one on the object or, if there is none, a click on the object itself.</summary>
+    /// <summary>Button that opens the window. By default, the object itself can be clicked.</summary>
     public Button? myButton;
     [Window(OpensByName = true)] public string myWindowName = "";
 

@@ -3,8 +3,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Base of dialogs that ask a question. Exactly one of the callbacks runs each time the dialog is opened: closing it without a button
-/// counts as cancelling.
+/// Base class for dialogs that ask a question. Exactly one of the callbacks runs each time the dialog is opened: closing it without a
+/// button counts as cancelling.
 /// </summary>
 public abstract class QuestionDialog : Component
 {
@@ -24,7 +24,7 @@ public abstract class QuestionDialog : Component
     {
         myCallbackExecuted = true;
         callback?.Invoke();
-        // The callback may have asked the next question in the same window, which must then stay open.
+        // Keep the window open if the callback has asked another question in it.
         if (myCallbackExecuted) WindowManager.Instance.Close(Obj);
     }
 

@@ -7,7 +7,7 @@ public sealed class ReconnectPanelHandler : Component
 {
     public bool myHandlePlayerReconnect, myHandleGameReconnect;
 
-    // The status NoneLink is normal here, because there is no connection before the first login.
+    // NoneLink isn't an error here, because there is no connection before the first login.
     protected override void WhenStarted()
     {
         var connection = ConnectManager.Instance;

@@ -5,7 +5,7 @@ public enum WinMaskType
 {
     None = 0,
 
-    /// <summary>Dims what lies behind.</summary>
+    /// <summary>Dims everything behind the window.</summary>
     Mask = 1,
 
     /// <summary>Only catches clicks.</summary>

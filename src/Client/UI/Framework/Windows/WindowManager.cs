@@ -4,7 +4,7 @@ namespace Client;
 
 /// <summary>
 /// Manager of all windows, which opens, queues, layers and closes them by name. A window is created once, from the template with its name,
-/// and then kept: closing it only hides it. A scene change destroys all windows, and a language change the closed ones.
+/// and then kept: closing it only hides it. A scene change destroys all windows; a language change only destroys the closed ones.
 /// </summary>
 /// <remarks>
 /// Windows receive the messages "OnOpen" and "OnClose" on the components of their root objects. Their order and visibility are updated once
@@ -24,7 +24,6 @@ public sealed class WindowManager : Component, ISubmit, ICancel
 
     public static WindowManager Instance { get; private set; } = null!;
 
-    /// <summary>Function that loads the template of a window.</summary>
     public static LoadAssetDelegate LoadWindowAsset { get; private set; } = LoadAssetFromResource;
 
     /// <summary>Parent of the open windows and the masks.</summary>
@@ -71,7 +70,7 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         return template;
     }
 
-    /// <summary>Returns the window with a name, which is created if necessary, or null if the window has no valid template.</summary>
+    /// <summary>Returns the window with a name, and creates it if necessary. Returns null if the window has no valid template.</summary>
     public PopupWindow? CreateWindow(string windowName)
     {
         if (myWindowMap.TryGetValue(windowName, out var existing) && existing.IsAlive()) return existing;
@@ -85,8 +84,8 @@ public sealed class WindowManager : Component, ISubmit, ICancel
             Loop.Log.Error("Window has not PopupWindow component:" + windowName);
             return null;
         }
-        // The copy is created in its layer, so that a window that fills the screen already has its size when its caller fills it. It stays
-        // inactive until it opens, so that a queued or preloaded window makes no sound.
+        // Create the copy in its layer, so that a full-screen window has its final size before the caller fills it. Keep it inactive until
+        // it opens, so that a queued or preloaded window makes no sound.
         var window = template.Copy(myLayerNormal.OrNull(), copy => (copy.Name, copy.Active) = (windowName, false));
         return myWindowMap[windowName] = window.Get<PopupWindow>()!;
     }
@@ -135,8 +134,8 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         window.OpenCount++;
         window.Obj.Active = false;
         window.Priority = priority;
-        var next = myWaitWindowList.FindIndex(other => WaitWindowListSortHandler(other, window) >= 0);
-        myWaitWindowList.Insert(next < 0 ? myWaitWindowList.Count : next, window);
+        var insertIndex = myWaitWindowList.FindIndex(other => WaitWindowListSortHandler(other, window) >= 0);
+        myWaitWindowList.Insert(insertIndex < 0 ? myWaitWindowList.Count : insertIndex, window);
         CheckWaitWindowList();
         myIsDirty = true;
         return window.Obj;
@@ -248,7 +247,7 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         else Loop.Log.Error($"Destroy Window Not Exist:{obj.Name}");
     }
 
-    /// <summary>Destroys the closed windows when the language changes, because their texts are still in the old one.</summary>
+    /// <summary>Destroys the closed windows when the language changes, because their texts are still in the old language.</summary>
     void HandleOnSettingChanged(string key)
     {
         if (key != SettingManager.LANGUAGE) return;
@@ -351,7 +350,6 @@ public sealed class WindowManager : Component, ISubmit, ICancel
 
     public PopupWindow? GetTopWindow() => myWindowList.Count > 0 ? myWindowList[^1] : null;
 
-    /// <summary>Returns the first mask of a type.</summary>
     public static WindowMask? GetMask(List<WindowMask> masks, WinMaskType type) => masks.Find(mask => mask.myMaskType == type);
 
     // ---- layers
@@ -375,7 +373,7 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         catch (Exception error) { Loop.Log.Error("OnWindowChangeError:" + error); }
     }
 
-    /// <summary>Sorts the windows and shows those that aren't covered by a full-screen window.</summary>
+    /// <summary>Sorts the windows, and hides all windows below a full-screen window.</summary>
     void ArrangeWindows(SceneObject layer)
     {
         var lowest = Math.Max(myWindowList.FindLastIndex(static window => window.myFullscreen), 0);

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Mask that all windows of its type share. It lies below the topmost visible one.</summary>
+/// <summary>Mask that is shared by all windows with its type, and placed below the topmost visible one.</summary>
 public sealed class WindowMask : Component
 {
     public WinMaskType myMaskType;

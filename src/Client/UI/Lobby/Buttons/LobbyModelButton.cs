@@ -6,8 +6,8 @@ namespace Client;
 public class LobbyModelButton : ModelButton
 {
     /// <summary>
-    /// Seconds after the closing of a window before the button becomes active. Otherwise the second click of a double click in the window
-    /// could start a match.
+    /// Seconds between the closing of a window and the activation of the button. Without this delay, the second click of a double click in
+    /// the window could start a match.
     /// </summary>
     const float ActivationDelaySeconds = 0.25f;
 

@@ -34,13 +34,13 @@ public sealed class ForceClickChestPanel : Component
             renderer.Obj.Layer = Layer;
         }
         myEffect = myEffectPrefab?.Copy(chest.Obj);
-        Follow();
+        UpdateView();
     }
 
     /// <summary>Updates the view in each frame, because the window of the game may be resized.</summary>
-    protected override void LateFrame() => Follow();
+    protected override void LateFrame() => UpdateView();
 
-    void Follow()
+    void UpdateView()
     {
         if (PlayerChestModel.Instance is not { } chest || Camera.Main is not { } mainCamera) return;
         CopyView(mainCamera);
@@ -52,7 +52,7 @@ public sealed class ForceClickChestPanel : Component
     {
         myTopCamera.CopyFrom(source);
         (myTopCamera.Layers, myTopCamera.Background) = (Layers.Mask(Layer), Base.Colour.Clear);
-        // On a higher screen, the main camera shows more, but a camera that draws into a texture doesn't. Widen its view to match.
+        // On a taller screen, the main camera shows more, but a camera that draws into a texture doesn't. Widen its view to match.
         var halfHeight = MathF.Tan(float.DegreesToRadians(source.FieldOfView / 2)) * Screen.Height / Screen.MinHeight;
         myTopCamera.FieldOfView = float.RadiansToDegrees(2 * MathF.Atan(halfHeight));
         (myTopCamera.Obj.Position, myTopCamera.Obj.Rotation) = (source.Obj.Position, source.Obj.Rotation);

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Speech bubble that explains something until the player touches the screen.</summary>
 public sealed class MemoObj : Component
 {
-    /// <summary>Seconds for which a release doesn't close the bubble, because it may belong to the tap that opened it.</summary>
+    /// <summary>A release within this time doesn't close the bubble, because it may belong to the tap that opened it.</summary>
     const float GraceSeconds = 0.2f;
 
     /// <summary>Button that opens the bubble as well.</summary>

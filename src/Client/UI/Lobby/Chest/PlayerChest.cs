@@ -77,7 +77,7 @@ public sealed class PlayerChest : PlayerUIBase
 
     void ShowTimeLeft()
     {
-        // After a forced logout, the lobby is still visible behind the message.
+        // After a forced logout there is no player, but the lobby is still visible behind the message.
         if (MeManager.MainPlayer is { } player) myLeftTimeText!.Content = GetTimeLeftText(player.Chest);
     }
 

@@ -13,7 +13,7 @@ public sealed class PlayerChestModel : PlayerUIBase
     const float ChangeEffectTime = 2;
 
     /// <summary>
-    /// How long further touches are ignored while the server opens the chest, because they may be part of a double click.
+    /// While the server opens the chest, further touches are ignored for this long, because they may be part of a double click.
     /// </summary>
     const float OpenTimeoutSeconds = 3;
 
@@ -23,8 +23,11 @@ public sealed class PlayerChestModel : PlayerUIBase
     public Animator myAnimator;
     public string myClickAnim = "click", myIdleAnim = "idle", myIdleFullAnim = "ready", myMedalChangeAnim = "medal", myOpenParam = "ready";
 
-    /// <summary>Only one of these is shown: for a full chest, for a chest that isn't full yet, or for a player without chests.</summary>
-    public SceneObject myShowOpen, myShowProgress, myShowDisable;
+    /// <summary>Only one of these is visible.</summary>
+    public SceneObject
+        myShowOpen, // Shown for a full chest.
+        myShowProgress, // Shown for a chest that isn't full yet.
+        myShowDisable; // Shown if the player has no chests.
     public IButton myOpenBtn, myProgressBtn, myDisableBtn;
     public ParticleProgress myProgress;
 
@@ -32,20 +35,25 @@ public sealed class PlayerChestModel : PlayerUIBase
     public SceneObject[] myMedalEffectTriggers = [];
     public SceneObject myMedalSource, myMedalTarget;
 
-    /// <summary>Seconds until a medal reaches the chest, and seconds between two medals.</summary>
-    public float myChestMedalEffectDelay, myMedalInterval;
+    public float
+        myChestMedalEffectDelay, // Seconds until a medal reaches the chest.
+        myMedalInterval; // Seconds between two medals.
 
     public SceneObject? myMedalChangeEffect;
     public SceneObject myEffectSlot;
 
-    /// <summary>Thresholds for the number of medals. The effect at the same index as the last exceeded threshold is shown.</summary>
+    /// <summary>Numbers of medals above which the chest shows another effect.</summary>
     public int[] myMedalProgress = [];
+
+    /// <summary>
+    /// Effect for each threshold in <see cref="myMedalProgress"/>. Only the effect for the last exceeded threshold is shown.
+    /// </summary>
     public SceneObject[] myMedalProgressEffect = [];
 
     readonly List<SceneObject> myTriggerList = [];
     int myPreMedalProgress = -1;
     SceneObject? myCurrentMedalProgressEffect;
-    Routine? opening;
+    Routine? openingTimeout;
 
     public static PlayerChestModel? Instance { get; private set; }
 
@@ -92,8 +100,8 @@ public sealed class PlayerChestModel : PlayerUIBase
 
     void Open()
     {
-        if (opening is { IsRunning: true }) return;
-        opening = this.After(OpenTimeoutSeconds, static () => { });
+        if (openingTimeout is { IsRunning: true }) return;
+        openingTimeout = this.After(OpenTimeoutSeconds, static () => { });
         myAnimator.Play(myClickAnim);
         OperPlayerOpenChest.DoOperation((reply, _) => ChestRewardPanel.Popup(reply!.RewardList.OfType<ChestRewardData>()));
     }
@@ -114,7 +122,7 @@ public sealed class PlayerChestModel : PlayerUIBase
             Refresh(after);
             yield break;
         }
-        // Animate no more medals than a chest needs, because no match gives more than a few.
+        // Animate at most as many medals as a chest needs, because no match gives more.
         var first = Math.Max(before, after - Const.CHEST_NEED_MEDAL);
         for (var medal = first; medal < after; medal++)
         {
@@ -158,7 +166,7 @@ public sealed class PlayerChestModel : PlayerUIBase
     }
 }
 
-/// <summary>Display that shows a number as that many objects.</summary>
+/// <summary>Display that represents a number by showing as many objects.</summary>
 public sealed class ParticleProgress : Component
 {
     public List<Renderer> myProgress = [];

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Base of marks that are shown while there are new items that the player hasn't viewed yet.</summary>
+/// <summary>Base class for marks that are shown while there are new items that the player hasn't viewed yet.</summary>
 public abstract class NewMark : PlayerUIBase
 {
     public SceneObject myContent;

@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>Component that turns on the red points for new fans and for messages from the game masters. It shows nothing itself.</summary>
 public sealed class LobbyUIRedPoint : PlayerUIBase
 {
-    static string FansCount => RedPointManager.GetKey("FansCount")!;
+    static string FansCountKey => RedPointManager.GetKey("FansCount")!;
 
     protected override void WhenStarted()
     {
@@ -18,10 +18,10 @@ public sealed class LobbyUIRedPoint : PlayerUIBase
     protected override void HandlePlayerUpdate()
     {
         var fans = MeManager.MainPlayer!.FansCount;
-        // Earlier versions stored a single number for all players.
-        Preferences.Current.Rename("FansCount", FansCount);
-        if (Preferences.Current.Get(FansCount, 0) < fans) Mark(RedPointTrigger.NewFans);
-        Preferences.Current.Set(FansCount, fans);
+        // Earlier versions stored a single number for all players. Move it to the key of the current player.
+        Preferences.Current.Rename("FansCount", FansCountKey);
+        if (Preferences.Current.Get(FansCountKey, 0) < fans) Mark(RedPointTrigger.NewFans);
+        Preferences.Current.Set(FansCountKey, fans);
         CheckSystemMessage();
     }
 
@@ -31,7 +31,7 @@ public sealed class LobbyUIRedPoint : PlayerUIBase
     {
         if (previousCount < player.FansCount) Mark(RedPointTrigger.NewFans);
         else if (player.FansCount == 0) RedPointManager.Instance.SetTrigger(RedPointTrigger.NewFans, false);
-        Preferences.Current.Set(FansCount, player.FansCount);
+        Preferences.Current.Set(FansCountKey, player.FansCount);
     }
 
     static void CheckSystemMessage()
@@ -39,10 +39,10 @@ public sealed class LobbyUIRedPoint : PlayerUIBase
         var messages = ChatManager.Instance.GetMessages(ChatChannelManager.GenerateChannelId(ChatChannelType.GM, 0));
         if (MeManager.MainPlayer == null || messages.Count == 0) return;
         var key = ChatManager.GetSystemMessageTimeKey();
-        var last = messages.Max(static line => line?.Time ?? long.MinValue);
-        var hasSeen = long.TryParse(Preferences.Current.Get(key, "-1"), CultureInfo.InvariantCulture, out var seen);
-        if (!hasSeen || seen < last) Mark(RedPointTrigger.SystemMessage);
-        Preferences.Current.Set(key, last.ToString(CultureInfo.InvariantCulture));
+        var latestTime = messages.Max(static line => line?.Time ?? long.MinValue);
+        var hasSeen = long.TryParse(Preferences.Current.Get(key, "-1"), CultureInfo.InvariantCulture, out var seenTime);
+        if (!hasSeen || seenTime < latestTime) Mark(RedPointTrigger.SystemMessage);
+        Preferences.Current.Set(key, latestTime.ToString(CultureInfo.InvariantCulture));
     }
 
     static void Mark(RedPointTrigger trigger) => RedPointManager.Instance.SetTrigger(trigger, true);

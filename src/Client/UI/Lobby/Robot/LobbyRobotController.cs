@@ -8,7 +8,7 @@ namespace Client;
 /// </summary>
 public sealed class LobbyRobotController : PlayerUIBase
 {
-    // Left, right, top and bottom are as seen by the player.
+    // L and R mean left and right, T and B top and bottom, as seen by the player.
     public RobotButton myBtnLT, myBtnLB, myBtnRT, myBtnRB, myBtnScreen;
 
     public SoundClip? myLobbyBgmClip;
@@ -59,7 +59,6 @@ public sealed class LobbyRobotController : PlayerUIBase
         RobotAnimator.Instance?.StartIdle();
     }
 
-    /// <summary>Starts the conversation with a new player.</summary>
     void StartIntroduction()
     {
         myStartConsole = true;

@@ -4,12 +4,11 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Controller of the robot's animations. A layer that shows an animation that must not be interrupted ignores other ones. If nobody touches
-/// the robot for a while, it plays an idle animation.
+/// Controller of the robot's animations. While a layer plays an animation that must not be interrupted, it ignores all others. If nobody
+/// touches the robot for a while, it plays an idle animation.
 /// </summary>
 public sealed class RobotAnimator : PlayerUIBase
 {
-    /// <summary>Length of the cross-fade between two animations, in seconds.</summary>
     const float CrossFadeSeconds = 0.08f;
 
     public LobbyRobotController myRobotController;
@@ -17,11 +16,13 @@ public sealed class RobotAnimator : PlayerUIBase
     /// <summary>Button with which a new player wakes the robot.</summary>
     public ModelButton myBtnStart;
 
-    /// <summary>State in which the robot opens its screen, and the looping state after it.</summary>
+    /// <summary>States in which the robot opens its screen and then keeps it open.</summary>
     public string myOpenAnim = "", myOpenLoopAnim = "";
 
-    /// <summary>Animations that the robot plays when idle, and the seconds without a touch before each of them.</summary>
+    /// <summary>Animations, one of which is picked at random whenever the robot has been idle for a while.</summary>
     public List<string> myIdleAnim = [];
+
+    /// <summary>Seconds without a touch before each idle animation.</summary>
     public float myIdleInterval = 8;
     public int myAnimLayer;
 
@@ -63,7 +64,7 @@ public sealed class RobotAnimator : PlayerUIBase
         if (MeManager.MainPlayer!.Name != "") PlayAnimation(StartedBeforeLogin ? myOpenAnim : myOpenLoopAnim, myAnimLayer);
     }
 
-    /// <summary>Lets Enter wake the robot as well, because a new player may have come here by keyboard.</summary>
+    /// <summary>Lets Enter wake the robot as well, because a new player may be using only the keyboard.</summary>
     protected override void EachFrame()
     {
         if (Input.WasPressed(Key.Enter) && MeManager.MainPlayer is { Name: "" } && !WindowManager.Instance.HasWindowPopup())
@@ -88,7 +89,7 @@ public sealed class RobotAnimator : PlayerUIBase
     public void EnterMutexAnimation(int layer) => myMutexAnimation[layer]++;
     public void ExitMutexAnimation(int layer) => myMutexAnimation[layer]--;
 
-    /// <summary>Shows that the robot is pleased about the start of a match.</summary>
+    /// <summary>Plays the robot's reaction to the start of a match.</summary>
     public void Cheer()
     {
         if (myPlayAnim != "") PlayAnimation(myPlayAnim, myAnimLayer);

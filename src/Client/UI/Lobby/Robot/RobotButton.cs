@@ -19,7 +19,7 @@ public class RobotButton : LobbyModelButton
     protected override void WhenCreated()
     {
         base.WhenCreated();
-        // No animation has started yet.
+        // Store the position now, because no animation has moved the button yet.
         RestPosition = Obj.Position;
     }
 
@@ -41,11 +41,11 @@ public class RobotButton : LobbyModelButton
         if (myPlayClickUp) Play("_up");
     }
 
-    /// <summary>Returns how far a point of the world is to the right and up, as seen by the player, in world units.</summary>
+    /// <summary>Projects a point in the world onto the player's view plane. X points right and Y up, in world units.</summary>
     protected static Vector2 ToViewPlane(Vector3 point) =>
         Camera.Main is { } camera ? new(Vector3.Dot(point, camera.Obj.Right), Vector3.Dot(point, camera.Obj.Up)) : default;
 
-    /// <summary>Does the same for the pointer, at a certain distance from the camera.</summary>
+    /// <summary>Projects the pointer, at a certain distance from the camera, onto the player's view plane.</summary>
     protected static Vector2 PointerToViewPlane(float depth) =>
         Camera.Main is { } camera ? ToViewPlane(camera.FromScreen(new(Input.PointerPosition, depth))) : default;
 

@@ -12,8 +12,10 @@ public sealed class RobotEmoji : Component
 
     const string TextureProperty = "_MainTex";
 
-    /// <summary>Names of the expressions, and their offsets in the texture.</summary>
+    /// <summary>Names of the expressions.</summary>
     public List<string> myEmoji = [];
+
+    /// <summary>Texture offset of each expression in <see cref="myEmoji"/>.</summary>
     public List<Vector2> myEmojiOffset = [];
 
     /// <summary>Seconds after which the face returns to normal.</summary>
@@ -62,7 +64,7 @@ public sealed class RobotEmoji : Component
         if (autoHide && name != EMOJI_NORMAL) myHideEmojiCoroutine = this.After(myHideEmojiDelay, () => ShowEmoji(EMOJI_NORMAL, true));
     }
 
-    /// <param name="offset">Offset of the texture, in addition to that of the expression.</param>
+    /// <param name="offset">Texture offset to add to the expression's own.</param>
     public void ShowEmoji(string name, Vector2 offset)
     {
         if (!myBlock) Show(name, offset);

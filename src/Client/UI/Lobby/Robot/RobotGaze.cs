@@ -43,7 +43,7 @@ public sealed class RobotGaze : Component
         var isFree = myStates.Contains(animator.Current().Name) && !animator.IsFading();
         weight = Math.Clamp(weight + (isFree ? 1 : -1) * Time.Delta * 4, 0, 1);
         if (weight == 0) return;
-        // The animator has already posed the head for this frame. The robot faces the player, so left and right are swapped.
+        // Turn the head from the pose that the animator has just set. Left and right are swapped, because the robot faces the player.
         myHead.LocalRotation *= Space.Rotation(-gaze.Y * myMaxTurn.X * weight, -gaze.X * myMaxTurn.Y * weight, 0);
         if (RobotEmoji.Instance is { } face) face.GazeOffset = new Vector2(-gaze.X, -gaze.Y) * myMaxSlide * weight;
     }

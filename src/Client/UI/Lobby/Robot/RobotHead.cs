@@ -7,11 +7,11 @@ public sealed class RobotHead : Component
 {
     public List<ModelButton> myButtonList;
 
-    /// <summary>Time in seconds, and the number of knocks within that time that makes the robot angry.</summary>
+    /// <summary>Seconds within which <see cref="myAngryCount"/> knocks make the robot angry.</summary>
     public float myAngryTime = 2;
     public int myAngryCount = 5;
 
-    /// <summary>Time in seconds, and the number of knocks within that time that knocks the robot out.</summary>
+    /// <summary>Seconds within which <see cref="myStunCount"/> knocks knock the robot out.</summary>
     public float myStunTime = 4;
     public int myStunCount = 10;
     public string myStunAnim = "";
@@ -44,7 +44,7 @@ public sealed class RobotHead : Component
     /// <summary>Counter that is reset some time after the first knock.</summary>
     sealed class KnockCounter
     {
-        Routine? end;
+        Routine? resetRoutine;
 
         public int Count { get; private set; }
 
@@ -52,8 +52,8 @@ public sealed class RobotHead : Component
         {
             if (Count == 0)
             {
-                end?.Stop();
-                end = head.After(seconds, Reset);
+                resetRoutine?.Stop();
+                resetRoutine = head.After(seconds, Reset);
             }
             Count++;
         }

@@ -8,8 +8,10 @@ public sealed class RobotHeadButton : RobotButton
 {
     const float Depth = 10;
 
-    /// <summary>Minimum length of the swipe on each axis, in world units, and its maximum duration in seconds.</summary>
+    /// <summary>Minimum length of the swipe on each axis, in world units.</summary>
     public Vector2 myMinDragDistance;
+
+    /// <summary>Maximum duration of the swipe, in seconds.</summary>
     public float myDragTime = 0.4f;
 
     public string myAnimRotateLeft = "", myAnimRotateRight = "";

@@ -5,8 +5,7 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Lights on the robot. Those at the lower corner buttons show what the buttons do, the one on the screen shows the selected game mode, and
-/// effects are added and removed as needed.
+/// Controller of the robot's lights and effects. The lights show what the lower corner buttons do and which game mode is selected.
 /// </summary>
 public sealed class RobotLight : PlayerUIBase
 {
@@ -27,8 +26,10 @@ public sealed class RobotLight : PlayerUIBase
     /// <summary>Bones that the lights are attached to.</summary>
     public SceneObject myBoneLB, myBoneRB, myBoneScreen, myBoneHead;
 
-    /// <summary>Names of the light sets, and the template of each set for the left and for the right button.</summary>
+    /// <summary>Names of the light sets for the lower corner buttons.</summary>
     public List<string> myBtnName = [];
+
+    /// <summary>Template of the left and the right light in each set.</summary>
     public List<SceneObject> myBtnLightLB = [], myBtnLightRB = [];
 
     /// <summary>Light that is shown while the screen shows no game mode.</summary>
@@ -39,7 +40,7 @@ public sealed class RobotLight : PlayerUIBase
     /// <summary>Effect that is shown until a new player has woken the robot.</summary>
     public SceneObject? myStartEffect;
 
-    readonly CornerLight left = new(), right = new();
+    readonly CornerLight leftLight = new(), rightLight = new();
     readonly Dictionary<SceneObject, SceneObject> myScreenEffectDict = [];
     SceneObject? myLightScreen, myLightScreenTop, myLightEmoji;
     string myScreenLightName = "";
@@ -121,10 +122,10 @@ public sealed class RobotLight : PlayerUIBase
             EnableButtonLB(false);
             name = PLAY_TEAM_GRAY;
         }
-        SetCornerLight(left, name, myBtnLightLB, myBoneLB);
+        SetCornerLight(leftLight, name, myBtnLightLB, myBoneLB);
     }
 
-    public void SetButtonLightRB(string name) => SetCornerLight(right, name, myBtnLightRB, myBoneRB);
+    public void SetButtonLightRB(string name) => SetCornerLight(rightLight, name, myBtnLightRB, myBoneRB);
 
     /// <summary>Changes the lights at both buttons and turns them on immediately.</summary>
     public void ChangeButtonLight(string name)
@@ -136,13 +137,13 @@ public sealed class RobotLight : PlayerUIBase
     public void ChangeButtonLightLB(string name)
     {
         SetButtonLightLB(name);
-        OpenInstantly(left.Light);
+        OpenInstantly(leftLight.Light);
     }
 
     public void ChangeButtonLightRB(string name)
     {
         SetButtonLightRB(name);
-        OpenInstantly(right.Light);
+        OpenInstantly(rightLight.Light);
     }
 
     void SetCornerLight(CornerLight corner, string name, List<SceneObject> lights, SceneObject bone)
@@ -151,7 +152,7 @@ public sealed class RobotLight : PlayerUIBase
         corner.Name = name;
         if (lights.GetByKey(name, myBtnName) is not { } light) return;
         corner.Light?.Destroy();
-        corner.Light = Attach(light, bone, shown: false);
+        corner.Light = Attach(light, bone, visible: false);
     }
 
     public void EnableButtonLB(bool enable) => myButtonLB.enableButton = enable;
@@ -186,7 +187,7 @@ public sealed class RobotLight : PlayerUIBase
     void ShowCameraOnScreen()
     {
         RobotScreenCamera.Instance?.EnableCamera(RobotScreenCameraFlag.Invisible);
-        if (myScreenTopLight != null) myLightScreenTop ??= Attach(myScreenTopLight, myBoneScreen, shown: false);
+        if (myScreenTopLight != null) myLightScreenTop ??= Attach(myScreenTopLight, myBoneScreen, visible: false);
     }
 
     void ShowLightOnScreen(string name, bool isLock, int activeLevel)
@@ -196,7 +197,7 @@ public sealed class RobotLight : PlayerUIBase
         myLightScreenTop = null;
         if (Templates.Find(name) is { } template)
         {
-            myLightScreen = Attach(template, myBoneScreen, shown: false);
+            myLightScreen = Attach(template, myBoneScreen, visible: false);
             myLightScreen.Get<RobotScreenGameLight>()?.SetLock(isLock, activeLevel);
         }
         if (isLock) DisableButton();
@@ -225,7 +226,7 @@ public sealed class RobotLight : PlayerUIBase
     public void AddScreenEffect(SceneObject source, SceneObject template)
     {
         RemoveScreenEffect(source);
-        myScreenEffectDict[source] = Attach(template, myBoneScreen, shown: true);
+        myScreenEffectDict[source] = Attach(template, myBoneScreen, visible: true);
     }
 
     public void RemoveScreenEffect(SceneObject source)
@@ -237,13 +238,13 @@ public sealed class RobotLight : PlayerUIBase
     public void SetEmojiEffect(SceneObject? template)
     {
         myLightEmoji?.Destroy();
-        myLightEmoji = template == null ? null : Attach(template, myBoneHead, shown: true);
+        myLightEmoji = template == null ? null : Attach(template, myBoneHead, visible: true);
     }
 
-    static SceneObject Attach(SceneObject template, SceneObject bone, bool shown) => template.Copy(bone, copy =>
+    static SceneObject Attach(SceneObject template, SceneObject bone, bool visible) => template.Copy(bone, copy =>
     {
         (copy.LocalPosition, copy.LocalRotation, copy.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
-        copy.Active = shown;
+        copy.Active = visible;
     });
 
     static void OpenInstantly(SceneObject? light) => light.OrNull()?.Get<RobotLightObject>()?.Open(false);

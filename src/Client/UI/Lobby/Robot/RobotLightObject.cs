@@ -12,7 +12,7 @@ public class RobotLightObject : Component
     /// <param name="animate">Whether the light turns on gradually rather than immediately.</param>
     public void Open(bool animate)
     {
-        if (animate && Animator is { } motions) motions.Enabled = true;
+        if (animate && Animator is { } animator) animator.Enabled = true;
         else
             foreach (var particles in myParticles) particles.Prewarm = true;
         Obj.Active = true;

@@ -17,12 +17,12 @@ public sealed class RobotModeCard : MultiLanguageUI
     public Base.Colour myDotColour = Base.Colour.White;
     public float myDotStep = 0.05f;
 
-    Texture? picture;
+    Texture? modeTexture;
 
     protected override void Init()
     {
         if (GameManager.Instance.GetGameInfo(ClassId) is not { } mode) return;
-        picture = Resources.Find<Texture>(mode.GameImage);
+        modeTexture = Resources.Find<Texture>(mode.GameImage);
         Refresh();
         var modes = MatchLauncher.Modes;
         for (var i = 0; i < modes.Count; i++)
@@ -44,11 +44,11 @@ public sealed class RobotModeCard : MultiLanguageUI
 
     protected override void WhenEnabled()
     {
-        if (picture != null) RobotScreenFace.Instance?.Show(picture);
+        if (modeTexture != null) RobotScreenFace.Instance?.Show(modeTexture);
     }
 
     protected override void WhenDisabled()
     {
-        if (picture != null) RobotScreenFace.Instance?.Hide(picture);
+        if (modeTexture != null) RobotScreenFace.Instance?.Hide(modeTexture);
     }
 }

@@ -12,11 +12,12 @@ public sealed class RobotScreenButton : RobotButton
     /// <summary>Point in the middle between the eyes.</summary>
     public SceneObject myEyeBound;
 
-    /// <summary>Distance between finger and eyes at which the pupils have moved as far as they can, and how far that is.</summary>
-    public float myMaxEyeSight = 1, myStareRadius = 0.01f;
+    public float
+        myMaxEyeSight = 1, // Distance between finger and eyes at which the pupils have moved as far as they can.
+        myStareRadius = 0.01f; // Maximum movement of the pupils.
 
     /// <summary>
-    /// To shake the robot, the finger moves out at least as far as the first offset, and then back to within the second one. Each movement
+    /// The finger must move out at least as far as the first offset, and then back to within the second one. Each of these movements
     /// counts, and <see cref="myShakeTimes"/> of them within <see cref="myShakeTime"/> seconds make the robot dizzy.
     /// </summary>
     public Vector2 myShakeOffset, myShakeBackOffset;
@@ -83,7 +84,7 @@ public sealed class RobotScreenButton : RobotButton
         if (myShakeCount >= myShakeTimes) return;
         var direction = myPreTouchPos - ToViewPlane(myEyeBound.Position);
         var radius = myStareRadius * MathF.Min(direction.Length(), myMaxEyeSight) / myMaxEyeSight;
-        // The eyes move in the opposite direction to the offset of their texture.
+        // Invert the direction, because the eyes move against the offset of their texture.
         var offset = direction.Length() > 0 ? -Vector2.Normalize(direction) * radius : Vector2.Zero;
         RobotEmoji.Instance?.ShowEmoji(RobotEmoji.EMOJI_STARE, offset);
         RobotAnimator.Instance?.ResetIdleLastTime();

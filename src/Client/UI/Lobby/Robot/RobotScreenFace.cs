@@ -4,16 +4,15 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Image on the robot's screen: that of its camera, or a texture that flashes up as on an old television.</summary>
+/// <summary>Image on the robot's screen: the view of its camera, or a texture that flashes up as on an old television.</summary>
 public sealed class RobotScreenFace : Component
 {
     const string TextureProperty = "_MainTex", TintProperty = "_TintColor";
 
-    /// <summary>Length of the flash, in seconds.</summary>
-    const float FlashTime = 0.3f;
+    const float FlashSeconds = 0.3f;
 
-    /// <summary>How much brighter, and how much larger, a new texture is at first.</summary>
-    const float Flash = 1.6f, Zoom = 0.22f;
+    /// <summary>Extra brightness and magnification of a new texture at the start of its flash.</summary>
+    const float FlashBrightness = 1.6f, FlashZoom = 0.22f;
 
     /// <summary>Width of the screen divided by its height.</summary>
     public float myAspect = 1;
@@ -22,7 +21,7 @@ public sealed class RobotScreenFace : Component
     Texture? cameraTexture, shownTexture;
 
     /// <summary>Remaining part of the flash, from 1 to 0.</summary>
-    float flash;
+    float remainingFlash;
 
     public static RobotScreenFace? Instance { get; private set; }
 
@@ -40,7 +39,7 @@ public sealed class RobotScreenFace : Component
 
     public void Show(Texture texture)
     {
-        (shownTexture, flash) = (texture, 1);
+        (shownTexture, remainingFlash) = (texture, 1);
         UpdateMaterial();
     }
 
@@ -48,14 +47,14 @@ public sealed class RobotScreenFace : Component
     public void Hide(Texture texture)
     {
         if (shownTexture != texture) return;
-        (shownTexture, flash) = (null, 0);
+        (shownTexture, remainingFlash) = (null, 0);
         UpdateMaterial();
     }
 
     protected override void EachFrame()
     {
-        if (flash == 0) return;
-        flash = MathF.Max(0, flash - Time.Delta / FlashTime);
+        if (remainingFlash == 0) return;
+        remainingFlash = MathF.Max(0, remainingFlash - Time.Delta / FlashSeconds);
         UpdateMaterial();
     }
 
@@ -65,10 +64,10 @@ public sealed class RobotScreenFace : Component
         material.SetTexture(TextureProperty, shownTexture ?? cameraTexture);
         var aspect = shownTexture == null ? myAspect : (float)shownTexture.Width / shownTexture.Height;
         var crop = aspect > myAspect ? new Vector2(myAspect / aspect, 1) : new(1, aspect / myAspect);
-        var scale = crop * (1 - Zoom * flash * flash);
+        var scale = crop * (1 - FlashZoom * remainingFlash * remainingFlash);
         material.SetTextureScale(TextureProperty, scale);
         material.SetTextureOffset(TextureProperty, (Vector2.One - scale) / 2);
-        var brightness = 1 + Flash * flash * flash;
+        var brightness = 1 + FlashBrightness * remainingFlash * remainingFlash;
         material.SetColour(TintProperty, new Colour(brightness, brightness, brightness));
     }
 }

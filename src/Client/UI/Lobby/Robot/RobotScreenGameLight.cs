@@ -8,8 +8,10 @@ public sealed class RobotScreenGameLight : RobotLightObject
     /// <summary>Lock for levels that have no lock of their own.</summary>
     public SceneObject? myLock;
 
-    /// <summary>Levels with their own locks, and the lock for each of them.</summary>
+    /// <summary>Levels that have a lock of their own.</summary>
     public List<int> myLevelList = [];
+
+    /// <summary>Lock for each level in <see cref="myLevelList"/>.</summary>
     public List<SceneObject> myLockList = [];
 
     public void SetLock(bool active, int activeLevel)

@@ -3,15 +3,15 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Interface element in front of a button of the robot that says what the button does. Clicking it presses the button, and it is shown
-/// while the button is active. It moves with the robot, but only so little that it stays under the pointer.
+/// Label in front of one of the robot's buttons that says what the button does, and presses it when clicked. It is visible while the button
+/// is active, and moves with the robot, but only so little that it stays under the pointer.
 /// </summary>
 public sealed class RobotSign : Component, INeedsArea
 {
     /// <summary>Greatest distance between the sign and its rest position.</summary>
     const float MaxNodDistance = 6;
 
-    /// <summary>Seconds after which the key works as well.</summary>
+    /// <summary>Seconds until the key works as well.</summary>
     const float KeyDelaySeconds = 0.35f;
 
     /// <summary>Fades in and out with the robot's button.</summary>
@@ -24,7 +24,7 @@ public sealed class RobotSign : Component, INeedsArea
     /// </summary>
     public ButtonHotkey? myKey;
 
-    bool pressed;
+    bool isPressed;
     float unblockedSeconds;
     RobotButton? target;
 
@@ -43,9 +43,9 @@ public sealed class RobotSign : Component, INeedsArea
         myButton.Clicked += () => target?.FireButtonClick();
         myButton.StateChanged += () =>
         {
-            if (myButton.IsPressed == pressed) return;
-            pressed = myButton.IsPressed;
-            if (pressed) target?.TouchDown();
+            if (myButton.IsPressed == isPressed) return;
+            isPressed = myButton.IsPressed;
+            if (isPressed) target?.TouchDown();
             else target?.TouchUp();
         };
     }

@@ -10,7 +10,7 @@ namespace Client;
 /// </summary>
 public sealed class CharacterSelector : PlayerUIBase
 {
-    /// <summary>Tag with which guides find the price of the cheapest toy.</summary>
+    /// <summary>Tag by which guides find the price of the cheapest toy.</summary>
     public const string CheapestTag = "guide_price";
 
     /// <summary>Positions in front, behind and at the side.</summary>
@@ -28,7 +28,7 @@ public sealed class CharacterSelector : PlayerUIBase
     /// <summary>Animations that the toys play now and then.</summary>
     public string[] myPastimes;
 
-    /// <summary>The visible toys by their ids, whatever their skins are.</summary>
+    /// <summary>Visible toys by their own ids, not by the ids of their skins.</summary>
     readonly Dictionary<int, LobbyToy> toys = [];
 
     public static CharacterSelector? Instance { get; private set; }
@@ -82,15 +82,15 @@ public sealed class CharacterSelector : PlayerUIBase
     {
         var player = MeManager.MainPlayer!;
         var order = GetToyOrder(player);
-        int[] shown = [order[0], order[1], order[^1]];
-        // The first toys are in their positions from the start. Later ones have to walk there.
+        int[] visibleIds = [order[0], order[1], order[^1]];
+        // Place the first toys directly at their positions. Later ones have to walk there.
         var isFirst = toys.Count == 0;
         foreach (var (id, toy) in toys)
         {
             if (!toy.IsAlive()) toys.Remove(id);
-            else if (!shown.Contains(id)) toy.Leave(FindNearestWing(toy.Obj));
+            else if (!visibleIds.Contains(id)) toy.Leave(FindNearestWing(toy.Obj));
         }
-        foreach (var (id, slot) in shown.Zip(mySlotList))
+        foreach (var (id, slot) in visibleIds.Zip(mySlotList))
         {
             var skinId = player.ExistCollection(id) ? player.GetSelectedSkin(id) : id;
             var toy = toys.GetValueOrDefault(id);
@@ -112,7 +112,7 @@ public sealed class CharacterSelector : PlayerUIBase
         if (toys.Remove(id, out var old)) old.Obj.Destroy();
         if (LobbyToy.Create(skinId, Obj, start.Position, start.Rotation) is not { } toy) return null;
         myTouch.Copy<ModelButton>(toy.Obj).OnClick += toy.Touch;
-        // When the room is shown on its own, without the robot, nothing is for sale.
+        // Show no price if the room is displayed on its own, without the robot, because nothing is for sale then.
         if (RobotSignLayer.Instance is { } layer && !MeManager.MainPlayer!.ExistCollection(id))
             myPrice.Copy<ToyPrice>(layer.Obj).Init(toy, tag);
         toys[id] = toy;

@@ -3,13 +3,14 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Controller that moves the lobby's camera close to the robot and back. There are two animations for each aspect ratio, and those for the
-/// nearest one are played.
+/// Controller that moves the lobby's camera close to the robot and back. It plays the animations for the nearest aspect ratio.
 /// </summary>
 public sealed class LobbyCameraController : Component
 {
-    /// <summary>Aspect ratios of the screen, and the suffix of the animations for each of them.</summary>
+    /// <summary>Aspect ratios for which there are animations.</summary>
     public List<float> myRatios = [];
+
+    /// <summary>Suffix of the animations for each aspect ratio in <see cref="myRatios"/>.</summary>
     public List<string> myAnimPostfix = [];
 
     Animator myAnimator = null!;
@@ -42,7 +43,7 @@ public sealed class LobbyCameraController : Component
     {
         myCloseUp = !Obj.ActiveInTree;
         if (myCloseUp) return;
-        // The game's window may have been resized since the lobby was loaded.
+        // Choose the animation now, because the game's window may have been resized since the lobby was loaded.
         var aspect = Screen.Width / Screen.Height;
         if (myRatios.Count > 0)
         {

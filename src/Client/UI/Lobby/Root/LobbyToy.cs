@@ -9,11 +9,11 @@ namespace Client;
 /// <summary>Toy in the lobby. It has the same components as in a match, and can walk from one position to another.</summary>
 public sealed class LobbyToy : Component
 {
-    /// <summary>Horizontal distance from the higher of two positions at which a toy steps up to it, or down from it.</summary>
+    /// <summary>Horizontal distance from the higher of two positions at which a walking toy steps up or down.</summary>
     const float StepDistance = 0.85f;
 
     MyCharacter character = null!;
-    Routine? walk;
+    Routine? walkRoutine;
 
     /// <summary>Position at which the toy stands, or to which it walks; null when it is leaving.</summary>
     public SceneObject? Slot { get; private set; }
@@ -21,7 +21,7 @@ public sealed class LobbyToy : Component
     /// <summary>Id of the toy's skin, or of the toy itself if it wears none.</summary>
     public int SkinId => character.myClassId;
 
-    public bool IsWalking => walk != null;
+    public bool IsWalking => walkRoutine != null;
 
     /// <returns>The toy, or null if it has no template.</returns>
     public static LobbyToy? Create(int skinId, SceneObject parent, Vector3 pos, Quaternion rot)
@@ -62,15 +62,16 @@ public sealed class LobbyToy : Component
 
     void Walk(SceneObject slot, Action? onArrived)
     {
-        walk?.Stop();
+        walkRoutine?.Stop();
         var from = Obj.Position;
         var speed = character.myCharacterEntity!.GetSpeed(false);
         var offset = (slot.Position - from) with { Y = 0 };
         character.myActionAgent.DoAction(new MoveActionEntity
         {
-            StartPos = from, Dir = Space.NormalizeOrZero(offset), Speed = speed, TurnTime = TurnTime, StartTime = TimeManager.Instance.GetTime(),
+            StartPos = from, Dir = Space.NormalizeOrZero(offset), Speed = speed, TurnTime = TurnTime,
+            StartTime = TimeManager.Instance.GetTime(),
         });
-        walk = Run(Arrive(from, slot, offset.Length() / Formula.Int2Float(speed), onArrived));
+        walkRoutine = Run(Arrive(from, slot, offset.Length() / Formula.Int2Float(speed), onArrived));
     }
 
     int TurnTime => character.myCharacterEntity!.GetProp(PropType.TurnTime);
@@ -90,7 +91,7 @@ public sealed class LobbyToy : Component
         character.myMoveAgent.Halt();
         character.SetPosition(slot.Position);
         character.myMoveAgent.Turn(Space.ToDirection(slot.Rotation), Formula.Int2Float(TurnTime));
-        walk = null;
+        walkRoutine = null;
         onArrived?.Invoke();
     }
 }

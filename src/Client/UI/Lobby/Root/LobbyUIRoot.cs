@@ -11,7 +11,7 @@ namespace Client;
 public sealed class LobbyUIRoot : PlayerUIBase
 {
     /// <summary>
-    /// Delay after the arrival of player data, in seconds. By then it is known whether a match result has to be shown first.
+    /// Seconds from the arrival of player data to the display of missed unlocks. By then it is known whether a match result comes first.
     /// </summary>
     const float UnlockDelaySeconds = 0.2f;
 
@@ -20,7 +20,7 @@ public sealed class LobbyUIRoot : PlayerUIBase
 
     public Animator myAnimator;
 
-    /// <summary>States that show the panel: normally, and after a login in this lobby.</summary>
+    /// <summary>Animator states that show the panel.</summary>
     public string myInitAnim = "init", myInitAfterLoginAnim = "init_after_login";
 
     public static LobbyUIRoot? Instance { get; private set; }
@@ -105,7 +105,7 @@ public sealed class LobbyUIRoot : PlayerUIBase
         if (ConsoleInfoRecorder.Instance.myPlayerLevelUpdated) HandleOnPlayerLevelUpdate();
         this.Listen(ConsoleInfoRecorder.Instance, nameof(ConsoleInfoRecorder.OnPlayerLevelUpdate), HandleOnPlayerLevelUpdate);
         var functions = FunctionOpenManager.Instance;
-        // The list is copied, because showing a function removes it.
+        // Copy the list, because showing a function removes it from there.
         foreach (var function in functions.NewLobbyFunctionList.ToArray()) Instance_OnFunctionOpen(function);
         this.Listen(functions, nameof(functions.OnLobbyFunctionOpen), Instance_OnFunctionOpen);
         var award = AwardManager.Instance;
@@ -177,7 +177,7 @@ public sealed class LobbyUIRoot : PlayerUIBase
     {
         ConsoleInfoRecorder.Instance.myPlayerLevelUpdated = false;
         var me = MeManager.Instance;
-        // Another server may have a player with the same id at a lower level.
+        // Never lower the stored level, because another server may have a player with the same id at a lower level.
         me.AnnouncedLevel = Math.Max(me.AnnouncedLevel, me.Player!.Level);
         LevelUpPanel.Popup();
     }

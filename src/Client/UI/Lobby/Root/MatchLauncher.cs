@@ -2,7 +2,7 @@ using Common;
 
 namespace Client;
 
-/// <summary>Ways to start a game mode from the lobby. If the server refuses, the player sees the reason.</summary>
+/// <summary>Helpers that start a game mode from the lobby. If the server rejects the request, the player sees the reason.</summary>
 public static class MatchLauncher
 {
     static readonly GameInfo[] modes = [.. GameManager.Instance.GameInfoList.Where(static mode => WindowManager.HasWindow(mode.UI))];

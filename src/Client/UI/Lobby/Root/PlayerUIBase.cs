@@ -3,11 +3,13 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Base of components that show data of the local player. They wait for the login, and update whenever new data arrives.</summary>
+/// <summary>
+/// Base class for components that show data of the local player. They wait for the login, and update whenever new data arrives.
+/// </summary>
 public abstract class PlayerUIBase : Component
 {
     bool myInited;
-    Player? followed;
+    Player? subscribedPlayer;
 
     /// <summary>Whether this component was started before the player had logged in.</summary>
     protected bool StartedBeforeLogin { get; private set; }
@@ -40,15 +42,15 @@ public abstract class PlayerUIBase : Component
 
     void Instance_OnPlayerUpdate()
     {
-        this.StopListening(followed);
-        followed = MeManager.MainPlayer;
-        if (followed == null) return;
+        this.StopListening(subscribedPlayer);
+        subscribedPlayer = MeManager.MainPlayer;
+        if (subscribedPlayer == null) return;
         if (!myInited)
         {
             myInited = true;
             Init();
         }
         HandlePlayerUpdate();
-        Follow(followed);
+        Follow(subscribedPlayer);
     }
 }

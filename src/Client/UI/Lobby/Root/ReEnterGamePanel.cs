@@ -12,7 +12,7 @@ public sealed class ReEnterGamePanel : Component
     public Text myText;
     public Button myReturnBtn, myLeaveBtn;
 
-    /// <param name="mode">The mode of the match.</param>
+    /// <param name="mode">Class id of the match's mode.</param>
     public static void Popup(int mode) => Open(mode);
 
     /// <summary>Asks about a match that may have ended, because the server hasn't confirmed that it is still running.</summary>
@@ -44,8 +44,8 @@ public sealed class ReEnterGamePanel : Component
         if (MeManager.MainPlayer is not { Id: var me }) return;
         OperPlayerGetStatus.DoOperation([me], (reply, _) =>
         {
-            var isOver = reply?.StatusDict.GetValueOrDefault(me) is { InGame: false };
-            if (isOver && this.IsEnabledInTree()) Answer(LobbyManager.Instance.ResumeGame);
+            var hasEnded = reply?.StatusDict.GetValueOrDefault(me) is { InGame: false };
+            if (hasEnded && this.IsEnabledInTree()) Answer(LobbyManager.Instance.ResumeGame);
         });
     }
 

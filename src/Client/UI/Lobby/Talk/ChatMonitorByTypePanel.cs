@@ -37,7 +37,7 @@ public sealed class ChatMonitorByTypePanel : PlayerUIBase
     string FormatMessage(ChatMessageInfo message)
     {
         var colour = message.PlayerId == MeManager.MainPlayer?.Id ? mySelfColor : myOthersColor;
-        // The text comes from players, so tags in it must have no effect.
+        // Escape the tags, because the text comes from players.
         var text = RichText.Escape(ChatManager.Instance.ParseMessage(message.Content).DisplayText);
         return $"<color={colour}>{DisplayName.Of(message.Name)}</color> {text}";
     }

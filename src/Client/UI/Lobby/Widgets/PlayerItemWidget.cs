@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Base of displays that show how much of an item the player has.</summary>
+/// <summary>Base class for displays that show how much of an item the player has.</summary>
 public abstract class PlayerItemWidget : PlayerUIBase
 {
     protected abstract PlayerItemType ItemType { get; }

@@ -3,7 +3,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The player's name. With an input field, a click lets the player change it; the server may refuse the new name.</summary>
+/// <summary>
+/// Label with the player's name. If it has an input field, a click lets the player enter another name, which the server may reject.
+/// </summary>
 public sealed class PlayerNameEditorText : PlayerUIBase
 {
     public Text myNameText;

@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Helper that checks a new name for the player and asks the server to accept it.</summary>
 static class PlayerNaming
 {
-    /// <param name="onRefused">Called with the reason, as a text for the player.</param>
+    /// <param name="onRefused">Called with the reason, as a message for the player.</param>
     /// <returns>Whether the server was asked.</returns>
     public static bool Change(Player player, string name, Action? onAccepted, Action<string> onRefused)
     {

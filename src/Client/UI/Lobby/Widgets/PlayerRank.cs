@@ -23,7 +23,7 @@ public sealed class PlayerRank : PlayerItemWidget
     protected override void Follow(Player player)
     {
         base.Follow(player);
-        // The rank is only updated after the event for the stars.
+        // Also listen to changes of the rank, because it is only updated after the event for the stars.
         this.Listen(player, nameof(player.OnRankUpdate), Show);
     }
 

@@ -16,8 +16,10 @@ public sealed class ToyPrice : PlayerItemWidget, INeedsArea
     public Button myButton;
     public Group myGroup;
 
-    /// <summary>Shown if the player can't afford the toy, and if they can. Both contain the price.</summary>
-    public SceneObject myDear, myPayable;
+    /// <summary>Both contain the price.</summary>
+    public SceneObject
+        myDear, // Shown if the player can't afford the toy.
+        myPayable; // Shown if the player can afford the toy.
     public List<Text> myNumbers;
 
     LobbyToy toy = null!;
@@ -45,7 +47,7 @@ public sealed class ToyPrice : PlayerItemWidget, INeedsArea
 
     void Follow()
     {
-        // Nothing is for sale while Cog talks to a new player.
+        // Hide the price while Cog talks to a new player, because nothing is for sale yet.
         myGroup.Target = LobbyUIRoot.Instance is { RootUIReady: true };
         myGroup.Opacity = myGroup.Target ? 1 : 0;
         if (!toy.IsAlive()) Obj.Destroy();

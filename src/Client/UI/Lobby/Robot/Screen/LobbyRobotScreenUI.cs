@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Base of the pages on the robot's screen. The page that is shown handles clicks on the robot's buttons.</summary>
+/// <summary>Base class for the pages on the robot's screen. The current page handles clicks on the robot's buttons.</summary>
 public abstract class LobbyRobotScreenUI : PlayerUIBase
 {
     public LobbyRobotController? RobotController { get; set; }

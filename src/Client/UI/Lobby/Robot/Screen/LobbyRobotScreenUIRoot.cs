@@ -58,7 +58,7 @@ public sealed class LobbyRobotScreenUIRoot : Component
         if (MeManager.MainPlayer is not { Name.Length: > 0 }) return;
         RobotLight.Instance?.ChangeButtonLight(RobotLight.RETURN_BACKSPACE);
         RobotLight.Instance?.ChangeScreenLight("", false, 0);
-        // The buttons may be disabled because of a locked game mode.
+        // Enable the buttons, because a locked game mode may have disabled them.
         RobotLight.Instance?.EnableButton();
         ShowUI(ROBOT_COMMAND);
     }

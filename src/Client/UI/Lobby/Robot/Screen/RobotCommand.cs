@@ -6,11 +6,13 @@ public sealed record RobotCommand
     /// <summary>The word, in lower case.</summary>
     public string Command = "";
 
-    /// <summary>The answer.</summary>
+    /// <summary>Template of the robot's answer.</summary>
     public RobotTalkText? Output;
 
-    /// <summary>State that is played after the answer, and its delay in seconds.</summary>
+    /// <summary>State that is played after the answer.</summary>
     public string Animation = "";
+
+    /// <summary>Seconds between the answer and the animation.</summary>
     public float AnimationDelay;
     public int AnimLayer;
 }

@@ -19,7 +19,9 @@ public sealed class RobotCommandInputText : RobotInputText
         myInputField.Submitted += _ => OnBtnRBClick();
     }
 
-    /// <summary>Escape also closes the prompt, because the player may have opened it by holding the robot's head by accident.</summary>
+    /// <summary>
+    /// Lets Escape close the prompt as well, because the player may have opened it accidentally by holding the robot's head.
+    /// </summary>
     protected override void Step()
     {
         base.Step();

@@ -23,10 +23,11 @@ public sealed class RobotConsole : LobbyRobotScreenUI
 
     public bool ClearErrorWhileOutput = true;
 
-    /// <summary>Parent of the tip, and the effect that the robot's screen shows with it.</summary>
-    public SceneObject? myInteractTipSlot, myInteractTipEffect;
+    public SceneObject?
+        myInteractTipSlot, // Parent of the tip.
+        myInteractTipEffect; // Effect on the robot's screen while the tip is visible.
 
-    /// <summary>Tip after the last line, at which any button closes the page. Without it, the page closes automatically.</summary>
+    /// <summary>Tip that stays after the last line until any button is pressed. Without it, the page closes automatically.</summary>
     public RobotTalkText? myConsoleSystemPausePrefab;
 
     /// <summary>Seconds to wait for the first lesson to start, before the game modes are shown.</summary>
@@ -35,18 +36,16 @@ public sealed class RobotConsole : LobbyRobotScreenUI
     int myConsoleIndex;
     RobotTalkText? myTalk, myConsoleError, myConsoleTip;
     bool myEnd;
-    Routine? next;
+    Routine? nextLineRoutine;
 
     /// <summary>The line that is being written, or null.</summary>
     public RobotTalkText? CurrentLine => myTalk.OrNull();
 
-    /// <summary>
-    /// Starts the current line. After a reconnect, the player data arrives again, and the unfinished line is replaced and starts again.
-    /// </summary>
+    /// <summary>Starts the current line, or restarts it if the player data arrives again after a reconnect.</summary>
     protected override void HandlePlayerUpdate()
     {
         if (myEnd) return;
-        if (next is { IsRunning: true }) next.Stop();
+        if (nextLineRoutine is { IsRunning: true }) nextLineRoutine.Stop();
         else CurrentLine?.Obj.Destroy();
         StartUp();
     }
@@ -99,7 +98,7 @@ public sealed class RobotConsole : LobbyRobotScreenUI
     public void ExitConsole()
     {
         RemoveTip();
-        // If the lesson starts, the game modes would only be visible for a moment. They are shown later, in case it doesn't start.
+        // Delay the game modes if the lesson starts, because they would only be visible for a moment. Show them if it fails to start.
         if (RobotController!.ExitConsole()) Root!.After(LessonTimeoutSeconds, Root!.StartGameSelector);
         else Root!.StartGameSelector();
     }
@@ -114,9 +113,9 @@ public sealed class RobotConsole : LobbyRobotScreenUI
     void Press(Action<RobotTalkText> action)
     {
         if (myEnd) ExitConsole();
-        else if (next is { IsRunning: true })
+        else if (nextLineRoutine is { IsRunning: true })
         {
-            next.Stop();
+            nextLineRoutine.Stop();
             Output();
         }
         else if (CurrentLine is { IsTyping: true } talk) talk.SkipTyping();
@@ -129,7 +128,7 @@ public sealed class RobotConsole : LobbyRobotScreenUI
         myConsoleIndex++;
         if (myConsoleIndex >= myConsoleList.Count) EndList();
         else if (input || myConsoleInterval <= 0) Output();
-        else next = this.After(myConsoleInterval, Output);
+        else nextLineRoutine = this.After(myConsoleInterval, Output);
     }
 
     void EndList()

@@ -11,7 +11,7 @@ public sealed class RobotConsoleCommandButton : Component
     public float myStartDelay = 2;
 
     int myButtonDownCount;
-    Routine? waiting;
+    Routine? openRoutine;
 
     protected override void WhenCreated()
     {
@@ -25,7 +25,7 @@ public sealed class RobotConsoleCommandButton : Component
     void HandleTouchDown()
     {
         myButtonDownCount++;
-        if (myButtonDownCount == myButtons.Count) waiting = this.After(myStartDelay, OpenPrompt);
+        if (myButtonDownCount == myButtons.Count) openRoutine = this.After(myStartDelay, OpenPrompt);
     }
 
     static void OpenPrompt() => LobbyRobotScreenUIRoot.Instance?.StartCommand();
@@ -33,6 +33,6 @@ public sealed class RobotConsoleCommandButton : Component
     void HandleTouchUp()
     {
         myButtonDownCount--;
-        waiting?.Stop();
+        openRoutine?.Stop();
     }
 }

@@ -4,14 +4,14 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Question for the player's gender: the left button is female, the right one male. A player who doesn't want to answer can wait.
+/// Question about the player's gender: the left button means female, the right one male. A player who doesn't want to answer can wait.
 /// </summary>
 public sealed class RobotGenderText : RobotTalkText
 {
     /// <summary>Seconds after which the robot continues without an answer.</summary>
     public float myAnswerTimeout = 15;
 
-    bool isAsked;
+    bool isWaitingForAnswer;
 
     /// <summary>
     /// Shows the answers, but disables the buttons until the question is complete. Otherwise a player who presses a button to skip the text
@@ -26,7 +26,7 @@ public sealed class RobotGenderText : RobotTalkText
 
     public override void TalkEnd()
     {
-        isAsked = true;
+        isWaitingForAnswer = true;
         RobotLight.Instance?.EnableButton();
         this.After(myAnswerTimeout, () => EndQuestion(false));
     }
@@ -36,15 +36,15 @@ public sealed class RobotGenderText : RobotTalkText
 
     void Answer(GenderType gender)
     {
-        if (!isAsked) return;
+        if (!isWaitingForAnswer) return;
         MeManager.MainPlayer!.ChangeGender(gender);
         EndQuestion(true);
     }
 
     void EndQuestion(bool isAnswered)
     {
-        if (!isAsked) return;
-        isAsked = false;
+        if (!isWaitingForAnswer) return;
+        isWaitingForAnswer = false;
         RobotLight.Instance?.DisableButton();
         FireTalkEnd(isAnswered);
     }

@@ -3,7 +3,7 @@ using Common;
 namespace Client;
 
 /// <summary>
-/// Question for the player's name. The left button suggests a name. The right one accepts the name, or suggests one if the field is empty.
+/// Prompt for the player's name. The left button suggests a name. The right one confirms the name, or suggests one if the field is empty.
 /// </summary>
 public sealed class RobotInputNameText : RobotInputText
 {
@@ -50,7 +50,7 @@ public sealed class RobotInputNameText : RobotInputText
         }, message =>
         {
             Console?.LogError(message, null, true);
-            // If the refused name was a suggestion, suggest another one.
+            // If the rejected name was a suggestion, suggest another one.
             if (myInputField.Text == suggestedName) OnBtnLBClick();
         });
     }

@@ -13,7 +13,7 @@ public class RobotInputText : RobotTalkText
     /// <summary>The original line, with "{0}" for the player's input.</summary>
     string myOriginContent = "";
 
-    /// <summary>The input that is part of the line now.</summary>
+    /// <summary>The input that the line currently contains.</summary>
     string myAnswer = "";
 
     /// <summary>Whether the player may type.</summary>
@@ -29,9 +29,9 @@ public class RobotInputText : RobotTalkText
 
     protected override void Step()
     {
-        // While the robot waits for an answer, everything that is typed belongs to the field.
+        // Keep the focus in the field, so that it receives everything that is typed while the robot waits for an answer.
         if (myInput && Focus.Current == null && !WindowManager.Instance.HasWindowPopup()) myInputField.TakeFocus();
-        // The shown text also contains characters that are still being composed by an input method.
+        // Use the displayed text, because it also contains characters that an input method is still composing.
         var typed = myInputField.Shown.Content;
         if (myOriginContent != "" && myAnswer != typed) Complete(typed);
         base.Step();
@@ -54,7 +54,7 @@ public class RobotInputText : RobotTalkText
     public override void FireTalkEnd(bool input)
     {
         myInput = false;
-        // Further keys must not be written into the field.
+        // Remove the focus, so that further keys aren't written into the field.
         if (Focus.Current == myInputField.Obj) Focus.Set(null);
         base.FireTalkEnd(input);
     }

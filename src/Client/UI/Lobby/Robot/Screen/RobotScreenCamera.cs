@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Reasons for which the camera of the robot's screen is disabled.</summary>
+/// <summary>Reasons to disable the camera of the robot's screen.</summary>
 public enum RobotScreenCameraFlag { WindowOpen, Invisible }
 
 /// <summary>Camera that draws the pages of the robot's screen. It is disabled while nobody can see them.</summary>

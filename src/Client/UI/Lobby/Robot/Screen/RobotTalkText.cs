@@ -3,8 +3,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Line on the robot's screen that is written character by character. Its last characters can be written repeatedly, such as a cursor or an
-/// ellipsis. If the object has an animator, animation clips control the writing.
+/// Line on the robot's screen that is written character by character. Its last characters, such as a cursor or an ellipsis, can be written
+/// repeatedly. If the object has an animator, animation clips control the writing.
 /// </summary>
 public class RobotTalkText : LobbyRobotScreenUI
 {
@@ -13,8 +13,10 @@ public class RobotTalkText : LobbyRobotScreenUI
     /// <summary>Key of the text that replaces <see cref="myContent"/>.</summary>
     [TextKey] public string myMultiLanguageKey = "";
 
-    /// <summary>Number of characters that are shown, and of repeated characters that are still hidden. Clips can change both.</summary>
-    public float myTalkIndex, myTalkLastIndex;
+    /// <summary>Animation clips can change both.</summary>
+    public float
+        myTalkIndex, // Number of visible characters.
+        myTalkLastIndex; // Number of repeated characters that are still hidden.
 
     /// <summary>Characters per second; 0 shows the line immediately.</summary>
     public float myTalkSpeed = 20;
@@ -22,11 +24,13 @@ public class RobotTalkText : LobbyRobotScreenUI
     /// <summary>Number of characters before the repeated ones; 0 for all of them.</summary>
     public int myTalkLength;
 
-    /// <summary>
-    /// Number of repeated characters at the end, their speed in characters per second, and the number of repetitions; 0 for no limit.
-    /// </summary>
+    /// <summary>Number of characters at the end that are written repeatedly.</summary>
     public int myRepeatLastIndex;
+
+    /// <summary>Repeated characters per second.</summary>
     public float myRepeatSpeed = 3;
+
+    /// <summary>Number of repetitions; 0 for no limit.</summary>
     public int myRepeatCount;
 
     Text myText = null!;
@@ -81,7 +85,7 @@ public class RobotTalkText : LobbyRobotScreenUI
             return true;
         }
         if (myRepeatCount <= 0 && !myTalkEnd) End();
-        // A handler of OnTalkEnd may have stopped the line.
+        // Check whether the line is still running, because a handler of OnTalkEnd may have stopped it.
         var hasTail = myTalkStart && myRepeatLastIndex > 0;
         return !hasTail || RepeatTail();
     }
@@ -133,8 +137,8 @@ public class RobotTalkText : LobbyRobotScreenUI
 
     void Show(int length)
     {
-        var shown = myContent.AsSpan(0, Math.Clamp(length, 0, myContent.Length));
-        // The text doesn't change in most frames.
-        if (!shown.SequenceEqual(myText.Content)) myText.Content = shown.ToString();
+        var visibleText = myContent.AsSpan(0, Math.Clamp(length, 0, myContent.Length));
+        // Avoid creating a string in each frame, because the text rarely changes.
+        if (!visibleText.SequenceEqual(myText.Content)) myText.Content = visibleText.ToString();
     }
 }

@@ -5,14 +5,12 @@ namespace Client;
 /// <summary>Voice of the robot for the line that is being written: short babbling sounds, with movements of its mouth and hands.</summary>
 public sealed class RobotTalkVoice : Component
 {
-    /// <summary>Minimum time between two sounds, in seconds.</summary>
     const float MinSoundIntervalSeconds = 0.11f;
 
     public RobotTalkText myTalk;
     public SoundClip? mySound;
     public float myVolume = 0.8f;
 
-    /// <summary>States that are played while the robot speaks, and afterwards.</summary>
     public string myTalkAnim = "", myQuietAnim = "";
     public int myAnimLayer;
 
@@ -25,7 +23,8 @@ public sealed class RobotTalkVoice : Component
         if (isSpeaking != myTalk.IsTyping) SetSpeaking(!isSpeaking);
         if (!isSpeaking || Time.Seconds < nextSoundTime || (int)myTalk.myTalkIndex == lastTalkIndex) return;
         lastTalkIndex = (int)myTalk.myTalkIndex;
-        var isSpoken = lastTalkIndex > 0 && lastTalkIndex <= myTalk.myContent.Length && char.IsLetterOrDigit(myTalk.myContent[lastTalkIndex - 1]);
+        var isSpoken = lastTalkIndex > 0 && lastTalkIndex <= myTalk.myContent.Length
+            && char.IsLetterOrDigit(myTalk.myContent[lastTalkIndex - 1]);
         SetMouthOpen(isSpoken && !isMouthOpen);
         if (!isSpoken) return;
         nextSoundTime = Time.Seconds + MinSoundIntervalSeconds;
