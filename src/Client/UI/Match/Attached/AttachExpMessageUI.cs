@@ -12,8 +12,8 @@ public sealed class AttachExpMessageUI : Component
     const float MaxWidth = 230;
 
     /// <summary>
-    /// Objects that speak, such as shop stands, are lower than toys. Their bubbles hang lower by this much, so that they don't seem to
-    /// belong to something behind the speaker.
+    /// How much lower a bubble hangs over an object such as a shop stand, which is lower than a toy. Otherwise, the bubble would seem to
+    /// belong to something behind the object.
     /// </summary>
     const float ObjectSinkDepth = 0.55f;
 

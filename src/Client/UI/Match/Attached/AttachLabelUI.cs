@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A text over a character, hidden while the character is knocked out.</summary>
+/// <summary>A label over a character, hidden while the character is knocked out.</summary>
 public abstract class AttachLabelUI : AttachToCharacterUI
 {
     public Text myText;

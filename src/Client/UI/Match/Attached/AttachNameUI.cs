@@ -27,13 +27,13 @@ public sealed class AttachNameUI : AttachLabelUI
 
     void AIStateChanged(MyCharacter character, bool isAI) => ShowName(character.myCharacterEntity!);
 
-    void ShowName(CharacterEntity entity) => myText.Content = RolesOf(entity) + DisplayName.Of(entity);
+    void ShowName(CharacterEntity entity) => myText.Content = GetRolePrefix(entity) + DisplayName.Of(entity);
 
-    static string RolesOf(CharacterEntity entity)
+    static string GetRolePrefix(CharacterEntity entity)
     {
-        var isForMaster = MeManager.MainPlayer?.IsGM == true && entity != MeManager.MainCharacterEntity;
-        var isForWatcher = MeManager.MainObserveCharacterId >= 0;
-        if (!entity.IsParticipant || !isForMaster && !isForWatcher) return "";
+        var isSeenByMaster = MeManager.MainPlayer?.IsGM == true && entity != MeManager.MainCharacterEntity;
+        var isSeenByObserver = MeManager.MainObserveCharacterId >= 0;
+        if (!entity.IsParticipant || !isSeenByMaster && !isSeenByObserver) return "";
         var roles = "";
         if (entity.IsRobot) roles = Translate("character_name_robot");
         else

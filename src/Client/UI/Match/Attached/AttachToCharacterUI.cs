@@ -14,12 +14,12 @@ public abstract class AttachToCharacterUI : Component
 
     public AttachToObjUI myAttach;
 
-    /// <summary>Whether the character is under cover, is still appearing, is disabled, or is a hiding enemy.</summary>
+    /// <summary>Whether the character has a running action of this type. <see cref="myHide"/> is set only for enemies.</summary>
     protected bool myCovered, myAppear, myDisable, myHide;
 
     public MyCharacter? myCharacter { get; private set; }
 
-    /// <summary>Attaches the element to a character, instead of the previous one if there was one.</summary>
+    /// <summary>Attaches the element to a character and detaches it from the previous one.</summary>
     public virtual void Init(MyCharacter character)
     {
         this.StopListening();
@@ -48,9 +48,9 @@ public abstract class AttachToCharacterUI : Component
     /// </summary>
     public void UpdateVisible()
     {
-        var isThere = !myDisable && !IsAppearing && !myHide;
-        var isNoticed = myCharacter == MeManager.MainCharacter || myCharacter!.Visible && !myCovered;
-        var isShown = isThere && isNoticed;
+        var isPresent = !myDisable && !IsAppearing && !myHide;
+        var isNoticeable = myCharacter == MeManager.MainCharacter || myCharacter!.Visible && !myCovered;
+        var isShown = isPresent && isNoticeable;
         Obj.Active = isShown;
         if (isShown) myAttach.UpdatePosition();
     }

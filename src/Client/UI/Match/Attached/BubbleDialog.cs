@@ -23,8 +23,8 @@ public sealed class BubbleDialog : Component
     /// <param name="content">A template to copy or, if <paramref name="instantiate"/> is false, an object to move into the bubble.</param>
     public void Init(SceneObject content, SceneObject speaker, bool instantiate)
     {
-        var shown = instantiate ? UIUtils.Instantiate(content, mySlot) : UIUtils.Attach(content, mySlot);
-        myFreeSizeWrap.myChild = shown;
+        var child = instantiate ? UIUtils.Instantiate(content, mySlot) : UIUtils.Attach(content, mySlot);
+        myFreeSizeWrap.myChild = child;
         myFreeSizeWrap.ResizeTree();
         myAttachUI.myAttachObject = speaker;
         myAttachUI.UpdatePosition();

@@ -50,16 +50,16 @@ public sealed class BubbleDialogManager : GameUIBase
 
     void Speak(SceneObject speaker, string text, float seconds) => PopupTextDialog(text, speaker, isSingle: false, seconds);
 
-    void ExpUpdated(CharacterEntity entity, int before, int now)
+    void ExpUpdated(CharacterEntity entity, int oldExp, int newExp)
     {
-        if (now <= before || entity.MyCharacter is not { } character) return;
+        if (newExp <= oldExp || entity.MyCharacter is not { } character) return;
         if (!character.Visible && entity != MeManager.MainCharacterEntity) return;
-        var message = TextManager.Instance.GetExpMessage(now);
-        if (message == "" || message == TextManager.Instance.GetExpMessage(before)) return;
+        var message = TextManager.Instance.GetExpMessage(newExp);
+        if (message == "" || message == TextManager.Instance.GetExpMessage(oldExp)) return;
         PopupTextDialog(message, character.Obj, isSingle: false, ExpMessageSeconds);
     }
 
-    /// <summary>Shows text over a speaker, below the previous lines. A line is not repeated twice in a row.</summary>
+    /// <summary>Adds a line to the speaker's bubble. If it repeats the last line, it only extends the display time.</summary>
     /// <param name="isSingle">Whether the text replaces the previous lines.</param>
     public void PopupTextDialog(string text, SceneObject speaker, bool isSingle, float seconds)
     {

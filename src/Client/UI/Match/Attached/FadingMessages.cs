@@ -11,20 +11,22 @@ public abstract class FadingMessage : Component
     public Text myText;
     public SceneObject myBG;
 
-    /// <summary>How much larger the background is than the text, and its minimum size.</summary>
+    /// <summary>The background is <see cref="myBGOffset"/> larger than the text, but at least <see cref="myMinSize"/>.</summary>
     public Vector2 myBGOffset, myMinSize;
 
-    /// <summary>Duration of a fade in seconds, and the curve of the opacity during it.</summary>
+    /// <summary>Duration of a fade, in seconds.</summary>
     public float myFadeTime = 0.3f;
+
+    /// <summary>Opacity during a fade.</summary>
     public Curve myAnimationCurve = Curve.Line(0, 0, 1, 1);
     public Group myCanvasGroup;
 
     /// <summary>Seconds until the message disappears automatically.</summary>
     public float myDelayDestroyTime { get; set; }
 
-    Routine? fading, waiting;
+    Routine? fadeRoutine, timerRoutine;
 
-    protected override void WhenEnabled() => fading = Run(Fade(0, 1));
+    protected override void WhenEnabled() => fadeRoutine = Run(Fade(0, 1));
 
     protected void Show(string message)
     {
@@ -34,16 +36,16 @@ public abstract class FadingMessage : Component
 
     protected void StartTimer(float seconds, Action action)
     {
-        waiting?.Stop();
-        waiting = this.After(seconds, action);
+        timerRoutine?.Stop();
+        timerRoutine = this.After(seconds, action);
     }
 
     /// <summary>Fades the message out, then destroys it.</summary>
     public virtual void DestroyUI()
     {
-        fading?.Stop();
-        waiting?.Stop();
-        fading = Run(Fade(1, -1));
+        fadeRoutine?.Stop();
+        timerRoutine?.Stop();
+        fadeRoutine = Run(Fade(1, -1));
     }
 
     IEnumerator Fade(float from, int direction)
@@ -96,9 +98,9 @@ public sealed class AttachEmojiBubbleDialog : FadingMessage
     /// <summary>Invokes <see cref="OnDialogDestroyed"/> only once, even if the player skips the message while it fades out.</summary>
     public override void DestroyUI()
     {
-        var destroyed = OnDialogDestroyed;
+        var callback = OnDialogDestroyed;
         OnDialogDestroyed = null;
-        destroyed?.Invoke();
+        callback?.Invoke();
         base.DestroyUI();
     }
 }

@@ -84,7 +84,7 @@ public sealed class GameUIRoot : GameUIBase
         var ownFaction = MeManager.Faction;
         if (faction == ownFaction) return myFriendColor;
         if (MyGame.Instance?.UseSeparateEnemyColor != true || myEnemyColorList.Count == 0) return myEnermyColor;
-        // The list has no colour for the player's own team.
+        // The list has no colour for the player's own team, so the colours of all later teams move up by one.
         return myEnemyColorList[Math.Min(faction >= ownFaction ? faction - 1 : faction, myEnemyColorList.Count - 1)];
     }
 
@@ -106,7 +106,7 @@ public sealed class GameUIRoot : GameUIBase
         if (game.ShowLevel) Attach(myLevelUIDict, myLevelUIPrefab, myAttachLevelSlot, character);
         Attach(myHpSpriteUIDict, myHpUIPrefab, myAttachHpSlot, character);
         (character.GetFaction() == MeManager.Faction ? myMeFactionEffectPrefab : myEnemyFactionEffectPrefab)?.Copy(character.Obj);
-        // Compares the player, because a character that joins during the match gets its elements before it becomes MeManager.MainCharacter.
+        // A character that joins during the match gets its elements before MeManager.MainCharacter is set, so compare the player instead.
         if (!MeManager.Instance.IsMeCharacter(entity)) return;
         AttachPlayerElement(ref myBattleEffectUI, myBattleEffectUIPrefab, character);
         var canDodge = MeManager.MainPlayer is { } player && !FunctionLimitManager.Instance.IsRollLimit(player);
@@ -132,7 +132,7 @@ public sealed class GameUIRoot : GameUIBase
         element?.Init(character);
     }
 
-    /// <summary>Creates an element for a character, or reuses the one that an earlier object of the same entity had.</summary>
+    /// <summary>Creates an element for a character, or reuses the element of an earlier object of the same entity.</summary>
     static void Attach<T>(Dictionary<int, T> elements, SceneObject? template, SceneObject? slot, MyCharacter character)
         where T : AttachToCharacterUI
     {
@@ -144,7 +144,7 @@ public sealed class GameUIRoot : GameUIBase
             elements[id] = element;
         }
         element.Init(character);
-        // The local player's elements are drawn above all others. Health bars have their own order.
+        // Draw all other elements below the local player's. Health bars have their own order.
         if (!MeManager.Instance.IsMeCharacter(character) && element is not AttachHpSpriteUI) element.Obj.SiblingIndex = 0;
     }
 

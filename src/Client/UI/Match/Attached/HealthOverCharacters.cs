@@ -21,18 +21,17 @@ static class LowHealth
 /// </summary>
 public abstract class CharacterHpUI : AttachToCharacterUI
 {
-    double hideAt;
+    double hideTime;
 
     /// <summary>Seconds for which the bar stays visible after a change; 0 for always.</summary>
     public float myHideDelay = 3;
 
-    /// <summary>Colours for the local player, friends and enemies, at normal and at low health.</summary>
+    /// <summary>Indexed by <see cref="Relation"/>.</summary>
     public Colour[] myHPColor = [Colour.White, Colour.White, Colour.White], myLowHPColor = [Colour.White, Colour.White, Colour.White];
 
-    /// <summary>The character's level, starting at 1.</summary>
     public Text? myLevelText;
 
-    /// <summary>Gives the level of enemies a different shape, for players who can't distinguish the colours.</summary>
+    /// <summary>Shown behind the level of enemies, so that players who can't distinguish the colours recognise them by its shape.</summary>
     public SceneObject? myFoeMark;
 
     protected abstract SceneObject Bar { get; }
@@ -56,7 +55,7 @@ public abstract class CharacterHpUI : AttachToCharacterUI
     {
         Bar.Active = !myCharacter!.myActionAgent.IsCurrentDie;
         if (!Bar.Active) return;
-        hideAt = Time.Seconds + myHideDelay;
+        hideTime = Time.Seconds + myHideDelay;
         Refresh();
         myAttach.UpdateUI();
     }
@@ -73,20 +72,20 @@ public abstract class CharacterHpUI : AttachToCharacterUI
     void ShowLevel()
     {
         if (myLevelText == null || myCharacter!.myCharacterEntity is not { } entity) return;
-        // Monsters don't gain levels.
+        // Hide the level of monsters, because it never changes.
         myLevelText.Obj.Parent!.Active = entity.IsParticipant;
         myLevelText.Content = $"{entity.Level}";
     }
 
-    /// <summary>The delay keeps running while the element is hidden for another reason.</summary>
+    /// <summary>Compares times instead of using a timer, which would stop while the element is hidden for another reason.</summary>
     protected override void EachFrame()
     {
-        if (myHideDelay > 0 && Bar.Active && Time.Seconds >= hideAt) Bar.Active = false;
+        if (myHideDelay > 0 && Bar.Active && Time.Seconds >= hideTime) Bar.Active = false;
         if (Bar.Active && LowHealth.Pulse(Health) > 0) Refresh();
     }
 }
 
-/// <summary>The usual health bar over a character. It is drawn above older ones, and the local player's above nearly all others.</summary>
+/// <summary>The usual health bar over a character. Newer bars are drawn above older ones, the local player's above nearly all.</summary>
 public sealed class AttachHpSpriteUI : CharacterHpUI
 {
     const int LocalPlayerOrder = 50;

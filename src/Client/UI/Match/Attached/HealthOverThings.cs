@@ -10,18 +10,18 @@ public abstract class EntityHpUI : Component
     const double WarningCooldownSeconds = 6;
 
     IBattleObject? myObj;
-    Routine? hiding;
-    double lastHit = double.MinValue;
+    Routine? hideRoutine;
+    double lastHitTime = double.MinValue;
 
     public AttachToObjUI myAttachUI;
 
     /// <summary>Seconds for which the bar stays visible after a hit; 0 for always.</summary>
     public float myHideDelay = 3;
 
-    /// <summary>
-    /// Sound and message that warn of the first of several hits, because the player may be too far away to hear the hits.
-    /// </summary>
+    /// <summary>Warns of the first of several hits, because the player may be too far away to hear the hits.</summary>
     public UISound? myHitSound;
+
+    /// <summary>Message shown together with <see cref="myHitSound"/>; empty for none.</summary>
     [TextKey] public string myHitWords = "";
 
     protected abstract void Show(float health);
@@ -41,10 +41,10 @@ public abstract class EntityHpUI : Component
         myAttachUI.UpdatePosition();
         myAttachUI.Obj.Active = true;
         Show(Formula.Int2Float(myObj!.GetHp()));
-        hiding?.Stop();
-        if (myHideDelay > 0) hiding = this.After(myHideDelay, () => myAttachUI.Obj.Active = false);
-        if (Time.Seconds - lastHit > WarningCooldownSeconds) Warn();
-        lastHit = Time.Seconds;
+        hideRoutine?.Stop();
+        if (myHideDelay > 0) hideRoutine = this.After(myHideDelay, () => myAttachUI.Obj.Active = false);
+        if (Time.Seconds - lastHitTime > WarningCooldownSeconds) Warn();
+        lastHitTime = Time.Seconds;
     }
 
     void Warn()

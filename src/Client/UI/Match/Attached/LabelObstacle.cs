@@ -3,22 +3,22 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// An interface element, such as the score, that names and bubbles over toys must not run behind. While it is visible, they stay below it.
+/// An interface element, such as the score, that must not cover names and bubbles over toys. They stay below it while it is visible.
 /// </summary>
 public sealed class LabelObstacle : Component
 {
     const float Gap = 4;
 
-    static readonly List<LabelObstacle> visible = [];
+    static readonly List<LabelObstacle> visibleObstacles = [];
 
-    protected override void WhenEnabled() => visible.Add(this);
-    protected override void WhenDisabled() => visible.Remove(this);
+    protected override void WhenEnabled() => visibleObstacles.Add(this);
+    protected override void WhenDisabled() => visibleObstacles.Remove(this);
 
     /// <summary>Returns how far an element must move down to be clear of all visible obstacles.</summary>
     public static float Drop(float left, float right, float bottom, float top)
     {
         var drop = 0f;
-        foreach (var obstacle in visible)
+        foreach (var obstacle in visibleObstacles)
         {
             var (position, area) = (obstacle.Obj.Position, obstacle.Obj.Area!);
             var isBehind = right > position.X + area.Min.X && left < position.X + area.Max.X && bottom < position.Y + area.Max.Y;

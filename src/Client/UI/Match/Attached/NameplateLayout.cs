@@ -5,54 +5,57 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Keeps names and health bars readable where toys stand close together, so that none covers another one or the local player's toy. If a
-/// toy stands in front of the local player's, its nameplate hangs below its feet. All others move up to avoid overlaps, but only by one
-/// row, so that it stays clear whose they are. Nameplates that still don't fit fade out, those placed later first. Hidden toys reserve no
-/// space, because a gap would reveal them.
-/// Counters that a mode shows over the heads move with the names. In the mode where toys carry towers on their heads, everything hangs
-/// below the feet instead.
+/// Arranges the names and health bars of toys that stand close together, so that they don't cover each other or the local player's toy.
 /// </summary>
+/// <remarks>
+/// If a toy stands in front of the local player's, its nameplate hangs below its feet. Any other nameplate that would overlap moves by one
+/// row, but no further, so that it stays clear whose it is. If it still overlaps one that was placed earlier, it fades out. Hidden toys
+/// reserve no space, because a gap would reveal them. Counters over the heads move with the names. In the mode where toys carry towers on
+/// their heads, everything hangs below the feet.
+/// </remarks>
 [LateOrder(61)]
 public sealed class NameplateLayout : Component
 {
-    /// <summary>Space for a name with its health bar. Longer names take their own width plus the gap.</summary>
+    /// <summary>Size of a nameplate. Longer names need their own width plus <see cref="Gap"/>.</summary>
     const float Width = 96, Height = 42, Gap = 6;
 
     /// <summary>
-    /// A toy that stands at least this much lower on the screen than the local player's is in front of it. Its nameplate then hangs this
-    /// far below its feet.
+    /// A toy is in front of the local player's if it stands more than <see cref="InFrontDistance"/> lower on the screen. Its nameplate then
+    /// hangs <see cref="BelowFeetOffset"/> below its feet.
     /// </summary>
     const float InFrontDistance = 34, BelowFeetOffset = 34;
 
-    /// <summary>Height of a nameplate in modes that show a counter over the heads, and in the mode with towers.</summary>
+    /// <summary>Height of a nameplate in modes where toys have a counter or a tower over their heads.</summary>
     const float HeightWithCounter = 64, HeightWithTower = 76;
 
-    /// <summary>
-    /// In the mode with towers, distance of the health bar below the feet, and how much further than the bar the name moves down.
-    /// </summary>
+    /// <summary>Offsets in the mode with towers, where the health bar hangs below the feet and the name below the bar.</summary>
     const float HealthBelowFeet = 5, NameBelowHealth = 56;
 
     /// <summary>Space at the lower edge of the screen that is kept free for the local player's health.</summary>
     const float BottomMargin = 132;
 
-    /// <summary>Fraction of the remaining distance that a nameplate moves per second, approximately.</summary>
+    /// <summary>Rate at which nameplates approach their target position and opacity, per second.</summary>
     const int SmoothingRate = 14;
 
     /// <summary>Vertical shift and opacity of each toy's nameplate.</summary>
     readonly Dictionary<MyCharacter, (float Shift, float Opacity)> placements = [];
 
     /// <summary>Positions and widths of the nameplates placed so far in this frame.</summary>
-    readonly List<(Vector3 Position, float Width)> occupied = [];
+    readonly List<(Vector3 Position, float Width)> placedNameplates = [];
 
     /// <summary>Width of each toy's nameplate.</summary>
     readonly Dictionary<MyCharacter, float> widths = [];
 
-    /// <summary>Depend on the mode: whether toys carry towers on their heads, and the height of each nameplate.</summary>
+    /// <summary>Whether toys carry towers on their heads in the current mode.</summary>
     bool hasTowers;
+
+    /// <summary>Height of a nameplate in the current mode.</summary>
     float height;
 
-    /// <summary>Position and width of the local player's nameplate, null while it is hidden; and the position of the toy's feet.</summary>
+    /// <summary>The local player's nameplate, or null while it is hidden.</summary>
     (Vector3 Position, float Width)? localNameplate;
+
+    /// <summary>Position of the local player's toy on the screen.</summary>
     Vector3 localFeet;
 
     public SceneObject myNames, myBars, mySigns;
@@ -62,7 +65,7 @@ public sealed class NameplateLayout : Component
         if (MeManager.MainCharacter is not { } me || !me.IsAlive()) return;
         hasTowers = MeManager.MainGame is GameTeamMine;
         height = MeManager.MainGame switch { GameTeamMine => HeightWithTower, GameTeamStar => HeightWithCounter, _ => Height };
-        occupied.Clear();
+        placedNameplates.Clear();
         foreach (var name in myNames.Children)
             if (name.Get<AttachNameUI>() is { myCharacter: { } character } label)
                 widths[character] = MathF.Max(Width, label.myText.PreferredSize.X + Gap);
@@ -94,15 +97,15 @@ public sealed class NameplateLayout : Component
                 placements[me] = (localFeet.Y - HealthBelowFeet - bar.Position.Y, 1);
                 Move(bar);
             }
-            localNameplate = (bar.Position, WidthOf(me));
-            occupied.Add(localNameplate.Value);
+            localNameplate = (bar.Position, GetWidth(me));
+            placedNameplates.Add(localNameplate.Value);
         }
     }
 
     void PlaceOther(MyCharacter toy, SceneObject bar)
     {
         var position = bar.Position;
-        var width = WidthOf(toy);
+        var width = GetWidth(toy);
         var feet = UIUtils.WorldToUIPos(toy.Obj.Position);
         if (hasTowers)
         {
@@ -110,7 +113,7 @@ public sealed class NameplateLayout : Component
             position.Y = Math.Clamp(BottomMargin - Screen.Height / 2, below, below + height);
         }
         else if (CoversLocalPlayer(position, width, feet)) position.Y = feet.Y - BelowFeetOffset - (height - Height);
-        // Includes the feet, so that the name is below the scores as soon as its toy is visible there.
+        // Include the feet, so that the name moves below the scores as soon as part of the toy is visible there.
         var drop = LabelObstacle.Drop(
             position.X - width / 2, position.X + width / 2, MathF.Min(position.Y, feet.Y), position.Y + Height / 2);
         position.Y -= drop;
@@ -120,13 +123,13 @@ public sealed class NameplateLayout : Component
             position.Y = other.Y + (goesDown ? -height : height);
         }
         var hasRoom = FindOverlap(position, width) == null;
-        if (hasRoom) occupied.Add((position, width));
+        if (hasRoom) placedNameplates.Add((position, width));
         AnimateTo(toy, position.Y - bar.Position.Y, hasRoom ? 1 : 0);
         Move(bar);
     }
 
     /// <summary>
-    /// Fades out a nameplate while the player rides in the plane, because the names of toys on the ground would cover those on board.
+    /// Fades out a nameplate while the player rides in the plane, because names on the ground would cover the names on board.
     /// </summary>
     void Hide(MyCharacter toy, SceneObject bar)
     {
@@ -164,12 +167,12 @@ public sealed class NameplateLayout : Component
 
     static MyCharacter? GetCharacter(SceneObject element) => element.Get<AttachToCharacterUI>()?.myCharacter;
 
-    float WidthOf(MyCharacter toy) => widths.GetValueOrDefault(toy, Width);
+    float GetWidth(MyCharacter toy) => widths.GetValueOrDefault(toy, Width);
 
     /// <summary>Returns the position of a nameplate that would be overlapped, or null if there is none.</summary>
     Vector3? FindOverlap(Vector3 position, float width)
     {
-        foreach (var (other, otherWidth) in occupied)
+        foreach (var (other, otherWidth) in placedNameplates)
             if (MathF.Abs(other.X - position.X) < (width + otherWidth) / 2 && MathF.Abs(other.Y - position.Y) < height - 1) return other;
         return null;
     }

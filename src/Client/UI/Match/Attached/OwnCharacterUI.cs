@@ -5,8 +5,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Effects over the player's character for a knock-out: revenge, a big opponent, or the next of a streak. Of several that coincide, only
-/// the rarest is shown.
+/// Shows an effect over the player's character after a knock-out: for revenge, a big opponent or a streak. If several coincide, only the
+/// rarest is shown.
 /// </summary>
 public sealed class AttachBattleEffectUI : AttachToCharacterUI
 {
@@ -17,10 +17,10 @@ public sealed class AttachBattleEffectUI : AttachToCharacterUI
     public SceneObject RevengeEffect, KillBigEffect;
     public ParticleNumberSetter KillCountEffect;
 
-    /// <summary>Seconds until the first effect appears, and for which each effect stays.</summary>
+    /// <summary>In seconds.</summary>
     public float myShowDelay = 0.3f, myHideDelay = 1.5f;
 
-    /// <summary>The highest rank of a streak, which is ranked by its length. Big opponents and revenge rank above it.</summary>
+    /// <summary>Longest expected streak. The priority of a streak is its length; big opponents and revenge have higher ones.</summary>
     public int MaxKillCount = 100;
 
     public override void Init(MyCharacter character)

@@ -10,12 +10,14 @@ public sealed class BagCellUI : Component, IPointerClick
     BagCell? myCell;
     int myIndex;
     IBagAmountObject? myAmountObj;
-    Routine? hiding;
+    Routine? hideRoutine;
 
     public SceneObject myContent;
     public Image myImage;
 
-    /// <summary>Number of items stacked in the cell, and remaining uses of the first one.</summary>
+    /// <summary>
+    /// <see cref="myCountText"/> shows how many items are stacked, <see cref="myAmountText"/> how often the first one can still be used.
+    /// </summary>
     public Text myCountText, myAmountText;
 
     public DragSkillButton myBtn;
@@ -59,8 +61,8 @@ public sealed class BagCellUI : Component, IPointerClick
         myEffectScale?.PlayForward();
         if (myEffectPrefab != null) UIUtils.Instantiate(myEffectPrefab, Obj);
         ShowTip();
-        hiding?.Stop();
-        hiding = Run(DelayHideTip());
+        hideRoutine?.Stop();
+        hideRoutine = Run(DelayHideTip());
     }
 
     protected override void WhenDestroyed()
@@ -93,7 +95,7 @@ public sealed class BagCellUI : Component, IPointerClick
 
     public void Unselected()
     {
-        hiding?.Stop();
+        hideRoutine?.Stop();
         HideTip();
     }
 
@@ -108,12 +110,12 @@ public sealed class BagCellUI : Component, IPointerClick
     void MyBtn_OnDown(PointerEvent pointer)
     {
         if (FirstItem == null) return;
-        hiding?.Stop();
+        hideRoutine?.Stop();
         ShowTip();
         myBtn.myCancelSkillRegion?.Show();
     }
 
-    /// <summary>Uses or drops the item. The button and the drop region reset their drag state only after this handler.</summary>
+    /// <summary>Uses or drops the item. The button and the drop region reset their drag state later, so it can still be read.</summary>
     void MyBtn_OnUp(PointerEvent pointer)
     {
         Unselected();

@@ -12,7 +12,7 @@ public sealed class BagPanel : GameUIBase
 {
     readonly List<BagCellUI> myUiList = [];
     int mySelectedIndex = -1;
-    Routine? hiding;
+    Routine? hideRoutine;
 
     public SceneObject myBagItemPrefab, myItemSlot, myTipObject;
 
@@ -85,7 +85,7 @@ public sealed class BagPanel : GameUIBase
     public void ShowTip(int classId)
     {
         if (GameEntityManager.Instance.GetEntityInfo(classId) is not { } info) return;
-        hiding?.Stop();
+        hideRoutine?.Stop();
         myTipFadeout.Stop();
         myTipCanvas.Opacity = 1;
         myTipObject.Active = true;
@@ -95,10 +95,10 @@ public sealed class BagPanel : GameUIBase
 
     public void HideTip()
     {
-        hiding?.Stop();
+        hideRoutine?.Stop();
         myTipFadeout.ResetToStart();
         myTipFadeout.PlayForward();
-        hiding = Run(Hide());
+        hideRoutine = Run(Hide());
     }
 
     IEnumerator Hide()

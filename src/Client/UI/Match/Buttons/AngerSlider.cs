@@ -62,7 +62,7 @@ public sealed class AngerSliderControl : Component
     {
         isReadySoundPending |= !mySkillBtn.Obj.Active;
         Show(canUse: true);
-        // The hit that fills the gauge may also knock the character out. In that case, the sound is played after the revival.
+        // Wait until the hit has been processed, because it may also knock the character out. The sound is then played after the revival.
         myCharacter!.After(0, PlayReadySound);
     }
 
@@ -83,7 +83,7 @@ public sealed class AngerSliderControl : Component
 
     bool IsThisSkill(BaseAction? action) => action is SkillAction skill && skill.GetSkillID() == mySkillInfo?.ClassId;
 
-    /// <summary>For skills that last while their button is held, the display changes only when they end.</summary>
+    /// <summary>Ignores skills that last while their button is held, because their display changes only when they end.</summary>
     void ActionStartHandler(SceneObject obj, BaseAction action)
     {
         if (!IsThisSkill(action) || mySkillInfo!.IsSkillDown) return;
@@ -100,7 +100,10 @@ public sealed class AngerSliderControl : Component
 /// <summary>A gauge that fills with the character's anger, and drains while the trick is active.</summary>
 public sealed class AngerSlider : Component
 {
-    /// <summary>Distance at which the gauge snaps to its target, and fraction of the remaining distance that it moves per frame.</summary>
+    /// <summary>
+    /// The gauge moves by <see cref="ApproachFraction"/> of the remaining distance per frame, until it is within <see cref="SnapDistance"/>
+    /// of its target.
+    /// </summary>
     const float SnapDistance = 0.01f, ApproachFraction = 0.2f;
 
     SkillInfo? mySkillInfo;
@@ -158,7 +161,7 @@ public sealed class AngerSlider : Component
     protected override void WhenEnabled() => Follow();
     protected override void WhenDisabled() => myIsInAngle = false;
 
-    void AngerChangedHandler(CharacterEntity character, int before, int now) => Follow();
+    void AngerChangedHandler(CharacterEntity character, int oldAnger, int newAnger) => Follow();
 
     void Follow()
     {

@@ -80,14 +80,14 @@ public sealed class CDImage : Component
     {
         if (myCd <= 0) return;
         var elapsed = TimeManager.Instance.CalcTimeElapsed(myLastSkillTime);
-        var isThere = myWeapon.IsAlive() || myCharacter.IsAlive();
-        if (isThere && elapsed < myCd)
+        var hasOwner = myWeapon.IsAlive() || myCharacter.IsAlive();
+        if (hasOwner && elapsed < myCd)
         {
             myCDBar.SetValue(elapsed / myCd);
             return;
         }
         HandleOnCd(0);
-        if (isThere && myCDFullEffect != null) UIUtils.Instantiate(myCDFullEffect, myEffectSlot ?? Obj);
+        if (hasOwner && myCDFullEffect != null) UIUtils.Instantiate(myCDFullEffect, myEffectSlot ?? Obj);
     }
 }
 

@@ -37,7 +37,6 @@ public class WeaponIcon : EquipmentUI
     }
 }
 
-/// <summary>The icon of the spare weapon.</summary>
 public sealed class SpareWeaponIcon : WeaponIcon
 {
     protected override bool ShowsSpareWeapon => true;

@@ -10,7 +10,7 @@ public sealed class BulletUIMsg : Component
     const float UpdateInterval = 0.1f;
 
     WeaponWithBullet? myWeapon;
-    float wait;
+    float secondsUntilUpdate;
 
     public Text myBulletText;
     public Image[] myBulletObj = [];
@@ -34,9 +34,9 @@ public sealed class BulletUIMsg : Component
     protected override void EachFrame()
     {
         if (!myWeapon.IsAlive() || !myWeapon.IsInSkill) return;
-        wait -= Time.Delta;
-        if (wait > 0) return;
-        wait = UpdateInterval;
+        secondsUntilUpdate -= Time.Delta;
+        if (secondsUntilUpdate > 0) return;
+        secondsUntilUpdate = UpdateInterval;
         UpdateBullet();
     }
 
@@ -53,12 +53,12 @@ public sealed class BulletUIMsg : Component
 
     void SetBulletNum(int count, int max)
     {
-        var shown = Math.Min(max, myBulletObj.Length);
-        var full = (int)MathF.Ceiling(shown * ((float)count / max));
+        var visibleCount = Math.Min(max, myBulletObj.Length);
+        var fullCount = (int)MathF.Ceiling(visibleCount * ((float)count / max));
         foreach (var (i, pip) in myBulletObj.Index())
         {
-            pip.Obj.Active = i < shown;
-            pip.Colour = i < full ? myFullColor : myEmptyColor;
+            pip.Obj.Active = i < visibleCount;
+            pip.Colour = i < fullCount ? myFullColor : myEmptyColor;
         }
     }
 }
@@ -73,7 +73,7 @@ public sealed class EnegyUIMsg : Component
     public Text? myEnegyText;
     public Slider mySlider;
 
-    /// <summary>Templates of a mark that the energy hasn't reached, and of one that it has.</summary>
+    /// <summary>Templates for the marks. <see cref="myTagEnableObj"/> is shown once the energy has reached the mark.</summary>
     public SceneObject myTagObj, myTagEnableObj;
 
     public void Init(Weapon? weapon)
@@ -100,11 +100,11 @@ public sealed class EnegyUIMsg : Component
         reachedMarks = 0;
     }
 
-    static SceneObject CreateMark(SceneObject template, float offset, bool shown)
+    static SceneObject CreateMark(SceneObject template, float offset, bool isActive)
     {
         var mark = UIUtils.Instantiate(template, template.Parent!);
         mark.LocalPosition = template.LocalPosition + new System.Numerics.Vector3(offset, 0, 0);
-        mark.Active = shown;
+        mark.Active = isActive;
         return mark;
     }
 

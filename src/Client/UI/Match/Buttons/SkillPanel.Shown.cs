@@ -22,7 +22,7 @@ partial class SkillPanel
     public Animator? myAppearEffectAnimator;
     public string myCharacterSkillAppearAnim = "", myBtnCAppearAnim = "", myNormalSkillAppearAnim = "";
 
-    /// <summary>Whether the character has its trick at all.</summary>
+    /// <summary>Whether the button for the character's trick may be shown.</summary>
     public bool SkillEnable
     {
         get => mySkillEnable;
@@ -92,16 +92,16 @@ partial class SkillPanel
         if (now == null) return;
         foreach (var function in FunctionOpenManager.Instance.NewGameFunctionList.ToArray())
         {
-            var (shown, anim) = function.FunctionType switch
+            var (button, anim) = function.FunctionType switch
             {
                 FunctionType.UniqueSkill => (myCharacterSkillBtn.Obj, myCharacterSkillAppearAnim),
                 FunctionType.Switch => (myBtnC.Obj, myBtnCAppearAnim),
                 FunctionType.Roll => (myNormalBtnParent, myNormalSkillAppearAnim),
                 _ => (null, ""),
             };
-            if (shown == null) continue;
+            if (button == null) continue;
             FunctionOpenManager.Instance.NotifyGameFunctionOpenEnd(function);
-            Run(RevealButton(shown, anim));
+            Run(RevealButton(button, anim));
         }
     }
 
@@ -141,7 +141,7 @@ partial class SkillPanel
 
     void ShowAim(bool isAiming)
     {
-        // Hiding a held button releases it, which must not fire the weapon.
+        // Hiding a held button would release it and fire the weapon, so cancel held buttons first.
         if (isAiming) CancelHeldButtons();
         (myNormalBtnParent.Active, myAimBtnParent.Active) = (!isAiming, isAiming);
     }
@@ -149,13 +149,13 @@ partial class SkillPanel
     // ---- newly unlocked buttons
 
     /// <summary>Shows a button with an animation as soon as no window covers it.</summary>
-    IEnumerator RevealButton(SceneObject shown, string anim)
+    IEnumerator RevealButton(SceneObject button, string anim)
     {
-        if (!shown.Active) yield break;
-        shown.Active = false;
+        if (!button.Active) yield break;
+        button.Active = false;
         yield return Wait.Seconds(0.1f);
         yield return Wait.Until(static () => WindowManager.Instance.GetTopWindow() == null);
-        shown.Active = true;
+        button.Active = true;
         myAppearEffectAnimator?.Play(anim, 0, 0);
     }
 }

@@ -11,7 +11,7 @@ namespace Client;
 /// </summary>
 public sealed partial class SkillPanel : GameUIBase
 {
-    /// <summary>Parents of the usual buttons, and of those shown while the player aims a long-range weapon.</summary>
+    /// <summary><see cref="myAimBtnParent"/> replaces <see cref="myNormalBtnParent"/> while the player aims a long-range weapon.</summary>
     public SceneObject myNormalBtnParent, myAimBtnParent;
     public DragSkillButton myBtnA, myBtnB;
     public DownUpButton myBtnC, myBtnAction;
@@ -31,14 +31,13 @@ public sealed partial class SkillPanel : GameUIBase
     public event Action<PointerEvent>? OnBtnADown, OnBtnBDown, OnBtnBDrag, OnBtnCDown, OnBtnCUp, OnBtnActionDown, OnBtnActionUp;
     public event Action<SceneObject, PointerEvent>? OnBtnAMove;
 
-    /// <summary>The bool says whether the press was cancelled.</summary>
+    /// <summary>The bool is true if the press was cancelled.</summary>
     public event Action<PointerEvent, bool>? OnBtnAUp, OnBtnBUp;
 
-    /// <summary>
-    /// The int is the index in the character's skill list. For a release, the bools say whether the button was dragged and whether the
-    /// press was cancelled.
-    /// </summary>
+    /// <summary>The int is the index in the character's skill list.</summary>
     public event Action<PointerEvent, int>? OnSkillBtnDown;
+
+    /// <summary>The first bool is true if the button was dragged, the second if the press was cancelled.</summary>
     public event Action<PointerEvent, int, bool, bool>? OnSkillBtnUp;
     public event Action<int, Vector3>? OnSkillBtnDrag;
     public event Action<int>? OnSkillBtnDragEnd;
@@ -58,7 +57,7 @@ public sealed partial class SkillPanel : GameUIBase
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnHideActionBtn), () => { myBtnAction.Obj.Active = false; });
         // The settings can be changed during a match.
         this.Listen(MySettingManager.Instance, nameof(MySettingManager.OnThrowBtnUpdated), UpdateVisible);
-        // A player who reconnects may already be standing at a device.
+        // Show the action button if a player who reconnects is already standing at a device.
         if (MyGame.Instance?.OfferedAction is { } offered) ShowAction(offered);
     }
 
@@ -66,7 +65,7 @@ public sealed partial class SkillPanel : GameUIBase
     {
         myBtnAction.Obj.Active = true;
         myBtnAction.Obj.FindInChildren<Text>()!.Content = text;
-        // Enter must now trigger this button, not the one that was focused with Tab before.
+        // Enter must now trigger this button, so remove the focus from any button that was selected with Tab.
         if (!Focus.IsTyping) Focus.Set(null);
     }
 
@@ -86,7 +85,7 @@ public sealed partial class SkillPanel : GameUIBase
 
     // ---- attack, throw and weapon switch
 
-    /// <summary>Subscribes to the panel's own buttons, at first and again after <see cref="RemoveBtnEvent"/>.</summary>
+    /// <summary>Subscribes to the panel's buttons, initially and to undo <see cref="RemoveBtnEvent"/>.</summary>
     public void AddBtnEvent()
     {
         RemoveBtnEvent();
@@ -128,7 +127,7 @@ public sealed partial class SkillPanel : GameUIBase
     public void ShowTargetIndicator(DragSkillButton button) =>
         IndicateManager.Instance?.ShowIndicateDelay(GetSkillId(button), button, myCancelRegion);
 
-    /// <summary>Releases all held buttons and cancels their actions. When the player really releases them, nothing happens.</summary>
+    /// <summary>Releases all held buttons and cancels their actions. The player's own release then has no effect.</summary>
     /// <returns>Whether any button was held.</returns>
     public bool CancelHeldButtons()
     {
@@ -174,7 +173,7 @@ public sealed partial class SkillPanel : GameUIBase
         OnBtnBDown?.Invoke(pointer);
     }
 
-    /// <summary>Long-range weapons show their own aiming marks.</summary>
+    /// <summary>Does nothing for long-range weapons, because they show their own aiming marks.</summary>
     void BMove(SceneObject button, PointerEvent pointer)
     {
         if (MeManager.MainCharacter == null || Weapon is WeaponAim) return;

@@ -13,7 +13,7 @@ public sealed class ChangeCharacterPanel : Component
     UIModel? myCurrentObj;
     int mySelectedCharacterId;
 
-    /// <summary>The choice last requested from the server, which may not have answered yet.</summary>
+    /// <summary>The latest choice sent to the server, which may not have answered yet.</summary>
     int myRequestedCharacterId;
 
     public Button myConfirmBtn, myCloseBtn;
@@ -31,7 +31,6 @@ public sealed class ChangeCharacterPanel : Component
     public CharacterGrid myCharacterGrid;
     public SkinList mySkinList;
 
-    /// <summary>Switch to the page of skins, and back to the toys.</summary>
     public Toggle mySkinToggle, myToyToggle;
 
     static GamePlayerInfo? Me => MeManager.Instance.FindGamePlayer(MeManager.MainPlayer!.Id);
@@ -55,11 +54,11 @@ public sealed class ChangeCharacterPanel : Component
         myToyToggle.IsOn = true;
         HandleOnSkinToggle(false);
         mySelectedCharacterId = myRequestedCharacterId = Me?.CharacterClassId ?? 0;
-        // The previous choice may be a skin, but the grid contains only its toy.
+        // The grid contains only toys, so if the previous choice was a skin, select its toy.
         var toy = RewardInfo.Find(mySelectedCharacterId)?.CharacterId;
         var chosen = myCharacterGrid.myCharacterList.Find(unit => unit.CharacterInfo.ClassId == mySelectedCharacterId)
             ?? myCharacterGrid.myCharacterList.Find(unit => unit.CharacterInfo.ClassId == toy);
-        // Selecting it sends no request, because the server already knows the choice.
+        // This sends no request, because the server already knows the choice.
         myCharacterSelector.CurrentToggle = chosen?.myToggle;
         this.Listen(me, nameof(me.OnCharacterUpdated), Close);
         Refresh();

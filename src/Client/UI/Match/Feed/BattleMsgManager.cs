@@ -10,7 +10,6 @@ namespace Client;
 [StartOrder(HudOrder.Feed)]
 public sealed class BattleMsgManager : GameUIBase
 {
-    /// <summary>The shortest streak that is announced, and the number of streak lengths that have their own text.</summary>
     const int MinStreak = 3, StreakTextCount = 6;
 
     /// <summary>
@@ -50,7 +49,7 @@ public sealed class BattleMsgManager : GameUIBase
 
     void Instance_OnGamePlayerAdd(GamePlayerInfo player)
     {
-        var name = Coloured(DisplayName.Of(player.Name), player.Faction);
+        var name = AddTeamColour(DisplayName.Of(player.Name), player.Faction);
         ShowMeMsg(string.Format(Translate("msg_enter_game"), name));
     }
 
@@ -62,11 +61,11 @@ public sealed class BattleMsgManager : GameUIBase
         if (isKiller) ShowBattleEffect(revenge, killBig, killCount);
     }
 
-    void Game_OnGameDataUpdated(CharacterGameData before, CharacterGameData now)
+    void Game_OnGameDataUpdated(CharacterGameData oldData, CharacterGameData newData)
     {
-        if (now.OnceKillCount == before.OnceKillCount || Character(now.CharacterId) is not { } character) return;
-        if (now.OnceKillCount > before.OnceKillCount) ShowStreak(character, now.OnceKillCount);
-        else if (Character(now.LastKillerId) is { } killer) ShowStreakEnd(character, before.OnceKillCount, killer);
+        if (newData.OnceKillCount == oldData.OnceKillCount || FindCharacter(newData.CharacterId) is not { } character) return;
+        if (newData.OnceKillCount > oldData.OnceKillCount) ShowStreak(character, newData.OnceKillCount);
+        else if (FindCharacter(newData.LastKillerId) is { } killer) ShowStreakEnd(character, oldData.OnceKillCount, killer);
     }
 
     void ShowStreak(CharacterEntity character, int streak)
@@ -76,21 +75,21 @@ public sealed class BattleMsgManager : GameUIBase
 
     void ShowStreakEnd(CharacterEntity character, int streak, CharacterEntity killer)
     {
-        if (GetStreakText(streak, isOver: true) is not { } format) return;
-        var victim = killer == character ? Coloured(Translate("msg_myself"), character.Faction) : Name(character);
+        if (GetStreakText(streak, hasEnded: true) is not { } format) return;
+        var victim = killer == character ? AddTeamColour(Translate("msg_myself"), character.Faction) : Name(character);
         ShowMsg(string.Format(format, Name(killer), victim));
     }
 
     /// <summary>Returns the text for a streak, or null if it is too short. The longest streaks share a text.</summary>
-    static string? GetStreakText(int streak, bool isOver = false)
+    static string? GetStreakText(int streak, bool hasEnded = false)
     {
         if (streak < MinStreak) return null;
         var number = Math.Min(streak - MinStreak + 1, StreakTextCount);
-        return Translate($"msg_kill_{(isOver ? number + StreakTextCount : number)}");
+        return Translate($"msg_kill_{(hasEnded ? number + StreakTextCount : number)}");
     }
 
-    static CharacterEntity? Character(int id) => MeManager.MainGame?.Find<CharacterEntity>(id);
+    static CharacterEntity? FindCharacter(int id) => MeManager.MainGame?.Find<CharacterEntity>(id);
     static string Translate([TextKey] string key) => LanguageManager.Instance.GetText(key);
-    static string Name(CharacterEntity character) => Coloured(DisplayName.Of(character), character.Faction);
-    static string Coloured(string text, int faction) => UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(faction), text);
+    static string Name(CharacterEntity character) => AddTeamColour(DisplayName.Of(character), character.Faction);
+    static string AddTeamColour(string text, int faction) => UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(faction), text);
 }

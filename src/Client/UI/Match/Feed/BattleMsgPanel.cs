@@ -49,7 +49,7 @@ public sealed class BattleMsgPanel : Component
 
     /// <param name="priority">
     /// 0 adds the message to the end of the queue. A higher priority puts it at the front. If an urgent message is already there, only the
-    /// one with the higher priority is kept, or the newer one if both are equal.
+    /// message with the higher priority is kept, or the newer message if both are equal.
     /// </param>
     void HandleOnShowMsg(Func<string?> text, int priority)
     {

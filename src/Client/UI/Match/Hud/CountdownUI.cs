@@ -21,19 +21,21 @@ public sealed class CountdownUI : Component
     public SceneObject? myCountEffect;
     public UIEffectList? myCountUIEffect;
 
-    /// <summary>Seconds at which a sound is played, and the sounds in the same order.</summary>
+    /// <summary>Displayed times at which a sound is played, in seconds.</summary>
     public List<int> mySoundTimeList = [];
+
+    /// <summary>The sounds for <see cref="mySoundTimeList"/>, in the same order.</summary>
     public List<UISound> mySoundList = [];
 
     int myTime;
-    Routine? ticking;
+    Routine? tickRoutine;
     UISound? myCurSound;
 
     public void StartCountdown(int seconds)
     {
         myTime = seconds;
-        ticking?.Stop();
-        ticking = Run(Tick());
+        tickRoutine?.Stop();
+        tickRoutine = Run(Tick());
     }
 
     /// <summary>Shows a time without counting.</summary>

@@ -6,11 +6,12 @@ namespace Client;
 /// <summary>A panel that fades while a toy is visible behind it. After a change it stays readable for a while.</summary>
 public sealed class FadingPlate : Component
 {
-    /// <summary>Seconds between two checks, and for which the panel stays readable after a change.</summary>
+    /// <summary>In seconds.</summary>
     const float CheckInterval = 0.2f, ReadableSeconds = 2;
 
     /// <summary>
-    /// Half the width of a toy with its name on the screen, and the height of the name above the toy's feet in the world.
+    /// <see cref="ToyHalfWidth"/> is measured on the screen and includes the name. <see cref="NameHeight"/> is measured in the world, above
+    /// the toy's feet.
     /// </summary>
     const float ToyHalfWidth = 40, NameHeight = 2.1f;
 
@@ -54,7 +55,7 @@ public sealed class FadingPlate : Component
         var feet = UIUtils.WorldToUIPos(toy.Obj.Position);
         var name = UIUtils.WorldToUIPos(toy.Obj.Position + NameHeight * toy.Obj.LocalScale.Y * Vector3.UnitY);
         if (feet.Y > position.Y + area.Max.Y || name.Y < position.Y + area.Min.Y) return false;
-        // Toys near the edges of the screen lean outwards because of the perspective.
+        // Perspective makes toys near the edges of the screen lean outwards, so interpolate between feet and name.
         var x = float.Lerp(feet.X, name.X, Math.Clamp((position.Y - feet.Y) / (name.Y - feet.Y), 0, 1));
         return x + ToyHalfWidth > position.X + area.Min.X && x - ToyHalfWidth < position.X + area.Max.X;
     }

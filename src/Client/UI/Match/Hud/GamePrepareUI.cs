@@ -20,7 +20,7 @@ public sealed class GamePrepareUI : GameUIBase
     int[] mySeatSides = [];
 
     Game? game;
-    Routine? counting;
+    Routine? countdownRoutine;
 
     public CountdownUI myCountdownUI;
     public SceneObject myCountdownObj;
@@ -62,7 +62,7 @@ public sealed class GamePrepareUI : GameUIBase
         this.Listen(me, nameof(me.OnGamePlayerRemove), () =>
         {
             UpdateSeats();
-            // The player who left may have been the one still choosing a toy.
+            // The state may change, because the player who left may still have been choosing a toy.
             ShowState();
         });
         ShowState();
@@ -150,15 +150,15 @@ public sealed class GamePrepareUI : GameUIBase
 
     void MainGame_OnWaitCountdown()
     {
-        counting?.Stop();
+        countdownRoutine?.Stop();
         var elapsed = MathF.Max(0, TimeManager.Instance.CalcTimeElapsed(game!.WaitCountTime));
-        counting = Run(CountDown(Const.WAIT_COUNT_DOWN_TIME - elapsed));
+        countdownRoutine = Run(CountDown(Const.WAIT_COUNT_DOWN_TIME - elapsed));
         myExitBtn.Active = false;
     }
 
     /// <summary>
-    /// The first second may be shortened, so that the last one ends when the match starts. If it would be too short to read, its number is
-    /// left out.
+    /// Counts down so that the last second ends when the match starts. The first second may therefore be shorter. Its number is left out if
+    /// it would be too short to read.
     /// </summary>
     IEnumerator CountDown(float seconds)
     {
@@ -179,7 +179,7 @@ public sealed class GamePrepareUI : GameUIBase
 
     void MainGame_OnWaitCountdownEnd()
     {
-        counting?.Stop();
+        countdownRoutine?.Stop();
         myCountdownObj.Active = false;
         myExitBtn.Active = true;
     }

@@ -11,14 +11,15 @@ namespace Client;
 [StartOrder(HudOrder.Mode)]
 public abstract class GameUI : GameUIBase
 {
-    /// <summary>Factors of the camera distance: during the close-up of what decided the match, and after it.</summary>
+    /// <summary>Factors for the camera distance at the end of the match.</summary>
     const float CloseUpFactor = 0.65f, ZoomOutFactor = 1.5f;
 
     /// <summary>Shift of the camera's target during the close-up, so that the banner covers nobody.</summary>
     static readonly Vector3 BannerOffset = new(0, 0.8f, 0);
 
     /// <summary>
-    /// Seconds until the winners cheer and the banner drops, which must match the banner's template; and until the close-up ends.
+    /// In seconds. The winners cheer after <see cref="BannerDelay"/>, which is also when the banner drops, so it must match the banner's
+    /// template.
     /// </summary>
     const float BannerDelay = 0.65f, CloseUpSeconds = 2;
 
@@ -50,14 +51,14 @@ public abstract class GameUI : GameUIBase
     }
 
     /// <summary>
-    /// The object that decided the match, which the camera shows at the end: the character knocked out in the last moment. If null, the
-    /// camera stays with the player's character.
+    /// The object that decided the match, by default a character that was knocked out in the last moment. The camera shows it at the end.
+    /// If it is null, the camera stays with the player's character.
     /// </summary>
     protected virtual MyGameObject? DecidingObject => Time.Seconds - lastKnockOutTime < BannerDelay ? lastKnockedOut : null;
 
     /// <summary>
-    /// Seconds for which a panel tells the player that their character is knocked out; 0 for no panel. Read when the character is knocked
-    /// out.
+    /// Seconds from a knock-out of the player's character to its revival, which a panel counts down; 0 for no panel. Read at each
+    /// knock-out.
     /// </summary>
     protected virtual float ReliveTime => MeManager.MainGame!.Info is { ReliveWhileDie: true } info ? info.ReliveDelay : 0;
 
@@ -67,7 +68,7 @@ public abstract class GameUI : GameUIBase
         if (now == null) return;
         this.Listen(now, nameof(now.OnDie), CharacterDieHandler);
         this.Listen(now, nameof(now.OnRelive), CharacterReliveHandler);
-        // The character may have been knocked out while the player was disconnected.
+        // Also handle a knock-out that happened while the player was disconnected.
         if (now.Fall is not { } fall || MeManager.MainGame is not { End: false }) return;
         CharacterDieHandler(now, GameObjectManager.Instance?.GetObject(fall.SourceInfo?.Id ?? 0));
     }
@@ -82,7 +83,7 @@ public abstract class GameUI : GameUIBase
     protected virtual void HandleOnGameComplete(int winFaction)
     {
         if (myCompletePanelDelay > 0) ContinueAfterDelay();
-        // The windows for reviving and for leaving are no longer needed.
+        // Close the windows for reviving and for leaving, which are no longer needed.
         WindowManager.Instance.CloseAll();
         if (FollowCameraController.Instance is { } camera) ShowCloseUp(camera);
         this.After(BannerDelay, () => Cheer(winFaction));
@@ -90,7 +91,7 @@ public abstract class GameUI : GameUIBase
         if (BattleMeMsgPanel.Instance is { } messages) messages.Obj.Active = false;
         if (SkillPanel.Instance is { } buttons) buttons.Obj.Active = false;
         if (JoyStickMoveMsg.Instance is { } stick) stick.Obj.Active = false;
-        // In modes that each player can leave separately, the button for leaving takes the bag's place.
+        // Make room for the exit button, which appears here in modes that players can leave separately.
         if (BagPanel.Instance is { } bag) bag.Obj.Active = false;
         PopupGameEndPanel();
     }
@@ -100,7 +101,7 @@ public abstract class GameUI : GameUIBase
         if (DecidingObject is { } decider)
         {
             camera.Observe(decider.Obj, null);
-            // The character may have won while hiding in the grass.
+            // Reveal the character, because it may have won while hiding in the grass.
             decider.SetGrassState(GrassState.Show);
         }
         camera.myTempSetting = camera.mySetting.Clone();
@@ -141,7 +142,7 @@ public abstract class GameUI : GameUIBase
         }
     }
 
-    /// <summary>Shows a text in the shared message line.</summary>
+    /// <summary>Shows a translated message in the shared message line.</summary>
     protected static void ShowMessage([TextKey] string key) => BattleMsgManager.Instance?.ShowMsg(LanguageManager.Instance.GetText(key));
 
     protected virtual void PopupGameEndPanel() => WindowManager.Instance.Popup(WindowName.GAME_END_PANEL);

@@ -29,7 +29,7 @@ public abstract class GameUIBase : Component
 {
     protected override void WhenStarted()
     {
-        // Without a match, the interface can still be previewed.
+        // There is no match while the interface is only previewed.
         if (MyGame.Instance is not { } game) return;
         if (game.myInited) Init();
         else this.Listen(game, nameof(game.OnInit), Init);

@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Shows the waiting screen until the match starts, then the interface of its mode.</summary>
 public sealed class GameUIManager : GameUIBase
 {
-    static readonly string[] folders = ["Bundles/Prefabs/NewUI/", "Bundles/Prefabs/UI/"];
+    static readonly string[] templateFolders = ["Bundles/Prefabs/NewUI/", "Bundles/Prefabs/UI/"];
 
     public SceneObject myGameUISlot;
     public GamePrepareUI? myWaitUI;
@@ -65,6 +65,6 @@ public sealed class GameUIManager : GameUIBase
     public static SceneObject? FindTemplate(Game game)
     {
         if (game.Info.UI is not { Length: > 0 } name) return null;
-        return folders.Select(folder => Templates.Find(folder + name)).FirstOrDefault(found => found != null);
+        return templateFolders.Select(folder => Templates.Find(folder + name)).FirstOrDefault(found => found != null);
     }
 }

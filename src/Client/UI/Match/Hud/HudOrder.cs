@@ -11,8 +11,7 @@ static class HudOrder
     public const int Control = -50;
 
     /// <summary>
-    /// Message panels, and the managers that send messages to them. The panels start first, so that messages sent while other components
-    /// start aren't lost.
+    /// Message panels start before the managers that send messages to them, so that no message is lost while other components start.
     /// </summary>
     public const int FeedPanel = -41, Feed = -40;
 

@@ -87,14 +87,14 @@ public sealed class StarPointerUI : ObjectivePointerUI
     protected override SceneObject? Goal(MyCharacter me)
     {
         if (MeManager.MainGame is not GameTeamStar game) return null;
-        SceneObject? free = null, taken = null;
+        SceneObject? freeStar = null, carrier = null;
         foreach (var obj in GameObjectManager.Instance!.myObjectList)
         {
-            if (myClassIds.Contains(obj.myClassId)) free = Nearer(me, free, obj.Obj);
+            if (myClassIds.Contains(obj.myClassId)) freeStar = Nearer(me, freeStar, obj.Obj);
             if (obj is not MyCharacter toy || toy.IsFriendOf(me)) continue;
-            if (game.StarRecorder.GetGameData(toy.myEntity!.Id)?.StarCount > 0) taken = Nearer(me, taken, toy.Obj);
+            if (game.StarRecorder.GetGameData(toy.myEntity!.Id)?.StarCount > 0) carrier = Nearer(me, carrier, toy.Obj);
         }
-        return free ?? taken;
+        return freeStar ?? carrier;
     }
 }
 
@@ -105,15 +105,15 @@ public sealed class CookiePointerUI : ObjectivePointerUI
 {
     protected override SceneObject? Goal(MyCharacter me)
     {
-        SceneObject? free = null, taken = null;
+        SceneObject? freeCookie = null, carrier = null;
         foreach (var obj in GameObjectManager.Instance!.myObjectList)
         {
             if (obj is not AccessoryMine { myAccessoryEntity: { } cookie } accessory) continue;
             if (cookie.OwnerId == me.myEntity!.Id) return null;
-            if (cookie.OwnerId <= 0) free = Nearer(me, free, accessory.Obj);
-            else if (accessory.myOwner is { } owner && !owner.IsFriendOf(me)) taken = Nearer(me, taken, owner.Obj);
+            if (cookie.OwnerId <= 0) freeCookie = Nearer(me, freeCookie, accessory.Obj);
+            else if (accessory.myOwner is { } owner && !owner.IsFriendOf(me)) carrier = Nearer(me, carrier, owner.Obj);
         }
-        return free ?? taken;
+        return freeCookie ?? carrier;
     }
 }
 
@@ -153,7 +153,7 @@ public sealed class FogPointerUI : ObjectivePointerUI
     }
 }
 
-/// <summary>Points to what the tutorial currently draws attention to.</summary>
+/// <summary>Points to the latest arrow of the tutorial.</summary>
 public sealed class LessonPointerUI : ObjectivePointerUI
 {
     protected override SceneObject? Goal(MyCharacter me) => LessonArrow.Latest;

@@ -42,7 +42,7 @@ public sealed class PrepareCharacterGrid : Component
     void ShowGround() => myGround?.Active = myIconDict.Count > 0;
 }
 
-/// <summary>A team mate with the chosen character, and whether the team mate is ready.</summary>
+/// <summary>Shows which character a team mate has chosen, and whether the team mate is ready.</summary>
 public sealed class PrepareCharacterIcon : Component
 {
     GamePlayerInfo? myPlayerInfo;

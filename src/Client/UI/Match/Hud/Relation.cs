@@ -2,9 +2,7 @@ using Common;
 
 namespace Client;
 
-/// <summary>
-/// Relation of a character to the player. It determines colours and icons, and lists of those in templates use the same order.
-/// </summary>
+/// <summary>Relation of a character to the local player. Lists of colours and icons in templates use the same order.</summary>
 enum Relation { Self, Friend, Enemy }
 
 static class Relations

@@ -4,10 +4,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A panel that slides in from below, shows one of two texts, and slides out when it is clicked.</summary>
+/// <summary>A panel that slides in from below, shows one of two messages, and slides out when it is clicked.</summary>
 public sealed class GameNoviceMonsterDialog : Component
 {
-    /// <summary>Players with more knock-outs than this see the first text.</summary>
+    /// <summary>Players with more knock-outs than this see <see cref="myText1"/>, all others <see cref="myText2"/>.</summary>
     const int KillCountThreshold = 2;
 
     bool myMovedUp;
@@ -15,7 +15,6 @@ public sealed class GameNoviceMonsterDialog : Component
     public SceneObject myContent;
     public Button? myBtn;
 
-    /// <summary>Texts for players with many knock-outs, and for all others.</summary>
     public Text myText1, myText2;
 
     /// <summary>Shown once the panel can be closed.</summary>
@@ -24,7 +23,7 @@ public sealed class GameNoviceMonsterDialog : Component
     /// <summary>Seconds for which the panel stays before it can be closed.</summary>
     public float myShowEscDelay = 3;
 
-    /// <summary>Positions of the hidden and of the visible panel.</summary>
+    /// <summary>Positions of the hidden and the visible panel.</summary>
     public Vector2 myDownPos, myUpPos;
 
     /// <summary>Speed of the panel, as a multiple of the whole distance per second.</summary>

@@ -5,11 +5,11 @@ namespace Client;
 /// <summary>An arrow over something to which the tutorial draws attention. There can be several.</summary>
 public sealed class LessonArrow : Component
 {
-    static readonly List<LessonArrow> all = [];
+    static readonly List<LessonArrow> visibleArrows = [];
 
     /// <summary>The arrow that appeared last, or null if there is none.</summary>
-    public static SceneObject? Latest => all.LastOrDefault()?.Obj;
+    public static SceneObject? Latest => visibleArrows.LastOrDefault()?.Obj;
 
-    protected override void WhenEnabled() => all.Add(this);
-    protected override void WhenDisabled() => all.Remove(this);
+    protected override void WhenEnabled() => visibleArrows.Add(this);
+    protected override void WhenDisabled() => visibleArrows.Remove(this);
 }

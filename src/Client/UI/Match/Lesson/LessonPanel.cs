@@ -7,14 +7,16 @@ namespace Client;
 public sealed class LessonPanel : Component
 {
     readonly List<Image> dots = [];
-    LessonStepBehaviour? step;
-    Routine? waiting;
-    int count;
+    LessonStepBehaviour? currentStep;
+    Routine? skipRoutine;
+    int repetitions;
 
     public Text myWords, myCountWords;
     public Animator? mySpeaker;
 
-    /// <summary>Parents of the dots, one for each step, and of the stars, one for each repetition that a step requires.</summary>
+    /// <summary>
+    /// <see cref="myDots"/> contains a dot for each step, <see cref="myStars"/> a star for each repetition that the current step requires.
+    /// </summary>
     public SceneObject myDots, myStars;
     public Colour myDone, myNow, myLater;
 
@@ -41,7 +43,7 @@ public sealed class LessonPanel : Component
         myNextBtn.Clicked += () =>
         {
             myNextBtn.Obj.Active = false;
-            step?.myEnd?.Fire();
+            currentStep?.myEnd?.Fire();
         };
         ShowCount();
         this.WhenLanguageChanges(() =>
@@ -58,18 +60,18 @@ public sealed class LessonPanel : Component
 
     public void Show(LessonStepBehaviour newStep)
     {
-        if (newStep.myStep > step?.myStep) myDoneSound?.Play();
-        step = newStep;
-        count = 0;
-        for (var i = 0; i < dots.Count; i++) dots[i].Colour = ColourOf(i + 1, newStep.myStep);
+        if (newStep.myStep > currentStep?.myStep) myDoneSound?.Play();
+        currentStep = newStep;
+        repetitions = 0;
+        for (var i = 0; i < dots.Count; i++) dots[i].Colour = GetDotColour(i + 1, newStep.myStep);
         ShowCount();
         ShowLine();
         myNextBtn.Obj.Active = false;
-        waiting?.Stop();
-        waiting = newStep.myEnd == null ? null : this.After(myNextDelay, () => myNextBtn.Obj.Active = true);
+        skipRoutine?.Stop();
+        skipRoutine = newStep.myEnd == null ? null : this.After(myNextDelay, () => myNextBtn.Obj.Active = true);
     }
 
-    Colour ColourOf(int step, int current)
+    Colour GetDotColour(int step, int current)
     {
         if (step == current) return myNow;
         return step < current ? myDone : myLater;
@@ -77,29 +79,28 @@ public sealed class LessonPanel : Component
 
     void ShowLine()
     {
-        if (step == null) return;
-        if (BottomDialogManager.Instance.GetTexts(step.myStep).ElementAtOrDefault(step.myLine) is not { } line) return;
+        if (currentStep == null) return;
+        if (BottomDialogManager.Instance.GetTexts(currentStep.myStep).ElementAtOrDefault(currentStep.myLine) is not { } line) return;
         RichTextGenerator.Show(myWords, LanguageManager.Instance.GetText(line.myText));
         if (mySpeaker.IsAlive()) mySpeaker.CrossFade(line.myAnim, 0.15f);
     }
 
-    /// <summary>Counts one repetition of the current step.</summary>
     public void CountRepetition()
     {
-        count++;
+        repetitions++;
         ShowCount();
     }
 
     void ShowCount()
     {
-        var total = step?.myTimes ?? 0;
+        var total = currentStep?.myTimes ?? 0;
         myStars.Active = myCountWords.Obj.Active = total > 0;
         myWords.Place = total > 0 ? TextVerticalAlign.Top : TextVerticalAlign.Middle;
-        myCountWords.Content = LanguageManager.Instance.FormatText("guide_count", Math.Min(count, total), total);
+        myCountWords.Content = LanguageManager.Instance.FormatText("guide_count", Math.Min(repetitions, total), total);
         for (var i = 0; i < myStars.Children.Count; i++)
         {
             myStars.Children[i].Active = i < total;
-            myStars.Children[i].Get<Image>()!.Colour = i < count ? new Colour(1, 1, 1) : myLater;
+            myStars.Children[i].Get<Image>()!.Colour = i < repetitions ? new Colour(1, 1, 1) : myLater;
         }
     }
 }
@@ -107,7 +108,7 @@ public sealed class LessonPanel : Component
 /// <summary>Starts a step of the tutorial and shows its instruction.</summary>
 public sealed class LessonStepBehaviour : GuideBehaviourBase
 {
-    /// <summary>Number of the step, which also selects its texts; and index of the text to show.</summary>
+    /// <summary><see cref="myStep"/> is the number of the step and selects its instructions, <see cref="myLine"/> one of them.</summary>
     public int myStep, myLine;
 
     /// <summary>

@@ -19,7 +19,7 @@ public abstract class MiniMapCharacterPoint : MiniMapObjectPoint
 /// </summary>
 public sealed class MiniMapNormalPoint : MiniMapCharacterPoint
 {
-    /// <summary>For the local player's toy, friends and enemies.</summary>
+    /// <summary>Indexed by <see cref="Relation"/>.</summary>
     public Colour[] myColorArray = [], myOutlineArray = [];
 
     /// <summary>Icons of a boss and of a knocked-out toy, in this order.</summary>
@@ -27,11 +27,15 @@ public sealed class MiniMapNormalPoint : MiniMapCharacterPoint
 
     public Image myStateImage, myNormalBG, myNormalOutline;
 
-    /// <summary>How strongly the size of the toy affects the point, and the additional scale of the point for a boss.</summary>
+    /// <summary>
+    /// <see cref="myGrowFactor"/> is how strongly the point grows with the toy. A boss's point is also scaled by <see cref="myBossScale"/>.
+    /// </summary>
     public float myGrowFactor = 1, myBossScale = 1;
     public SceneObject? myObj;
 
-    /// <summary>The first is shown if the camera follows this toy, the second if it is the local player's.</summary>
+    /// <summary>
+    /// <see cref="myObserveUI"/> is shown while the camera follows the toy, <see cref="mySelfUI"/> if the toy is the local player's.
+    /// </summary>
     public SceneObject? myObserveUI, mySelfUI;
 
     public Colour myHideColor = new(1, 1, 1, 0);
@@ -44,7 +48,7 @@ public sealed class MiniMapNormalPoint : MiniMapCharacterPoint
     public void Init(CharacterEntity entity)
     {
         Character = entity;
-        // No other point may cover the local player's.
+        // Draw the local player's point above all others.
         if (entity == MeManager.MainCharacterEntity) myPrioroity++;
         this.Listen(entity, nameof(entity.OnLevelUpdated), Refresh);
         if (entity.MyCharacter is { } toy)
@@ -59,28 +63,28 @@ public sealed class MiniMapNormalPoint : MiniMapCharacterPoint
     public override void Refresh()
     {
         if (Entity.MyCharacter is not { } toy) return;
-        var side = Relations.Of(Entity);
+        var relation = Relations.Of(Entity);
         var isDown = toy.myActionAgent.IsCurrentDie;
         var isBoss = !isDown && MyGame.Instance!.IsBoss(Entity);
-        var (colour, outline) = (myColorArray[(int)side], myOutlineArray[(int)side]);
+        var (colour, outline) = (myColorArray[(int)relation], myOutlineArray[(int)relation]);
         myNormalBG.Colour = isDown ? myHideColor : colour;
         myNormalOutline.Colour = isDown ? myHideColor : outline;
-        // Enemies have square points. The point stays visible below a boss's crown, because all teams have the same crown.
-        if (side == Relation.Enemy) myNormalBG.Sprite = myNormalOutline.Sprite = null;
-        if (isBoss) Mark(MarksOf(side)[0], Colour.White);
-        else if (isDown) Mark(MarksOf(side)[1], colour);
+        // Enemies have square points, which need no sprite. A boss's point stays visible below its crown, which is the same for all teams.
+        if (relation == Relation.Enemy) myNormalBG.Sprite = myNormalOutline.Sprite = null;
+        if (isBoss) ShowStateIcon(GetStateIcons(relation)[0], Colour.White);
+        else if (isDown) ShowStateIcon(GetStateIcons(relation)[1], colour);
         else myStateImage.Colour = myHideColor;
         myObj?.LocalScale = new((1 + (toy.GetScale() - 1) * myGrowFactor) * (isBoss ? myBossScale : 1));
         myObserveUI?.Active = FollowCameraController.Instance?.myObserve is { } watched && watched == toy.Obj;
-        mySelfUI?.Active = side == Relation.Self && !isDown;
+        mySelfUI?.Active = relation == Relation.Self && !isDown;
     }
 
-    Sprite[] MarksOf(Relation side) =>
-        side switch { Relation.Self => mySelfSprite, Relation.Friend => myFriendSprite, _ => myEnermySprite };
+    Sprite[] GetStateIcons(Relation relation) =>
+        relation switch { Relation.Self => mySelfSprite, Relation.Friend => myFriendSprite, _ => myEnermySprite };
 
-    void Mark(Sprite mark, Colour colour) => (myStateImage.Sprite, myStateImage.Colour) = (mark, colour);
+    void ShowStateIcon(Sprite icon, Colour colour) => (myStateImage.Sprite, myStateImage.Colour) = (icon, colour);
 
-    /// <summary>The point rotates with the toy, but its icon stays upright.</summary>
+    /// <summary>Keeps the icon upright while the point rotates with the toy.</summary>
     protected override void LateFrame()
     {
         myStateImage.Obj.Rotation = Quaternion.Identity;

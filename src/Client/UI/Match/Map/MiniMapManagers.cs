@@ -35,7 +35,7 @@ public class GlobalMiniMapManager : GameUIBase
     {
         var point = template.Copy<GlobalMiniMapPoint>();
         init(point);
-        // Hidden until the mini map has positioned it.
+        // Hide the point until the mini map has positioned it.
         point.Obj.Active = false;
         MiniMapUI.Instance!.AddPoint(point);
         return point.Index;
@@ -64,8 +64,8 @@ public sealed class TeamNormalMiniMapManager : GlobalMiniMapManager
         foreach (var box in MeManager.MainGame!.GetEntities<WeaponEntity>())
         {
             if (box.WeaponInfo.ClassId != ClassIds.Crate || box.IsRunning(MyActionType.Disable)) continue;
-            var isPresent = box.ActionHandler?.Find<WeaponDropActionEntity>() != null;
-            AddPoint((isPresent ? myPresentPointPrefab : null) ?? SupplyBoxMiniMapPointPrefab, box);
+            var wasDropped = box.ActionHandler?.Find<WeaponDropActionEntity>() != null;
+            AddPoint((wasDropped ? myPresentPointPrefab : null) ?? SupplyBoxMiniMapPointPrefab, box);
         }
     }
 }

@@ -21,7 +21,7 @@ public sealed class MiniMapUI : GameUIBase
     /// <summary>Units on the image per unit of the world.</summary>
     public float myScale { get; private set; }
 
-    /// <summary>In drawing order, lowest first, once new points have been positioned.</summary>
+    /// <summary>All points in drawing order, lowest first. New points are sorted in by the next <see cref="LateFrame"/>.</summary>
     public IReadOnlyList<MiniMapPoint> PtList => myPtList;
 
     MiniMapInfo Info => MyGame.Instance!.myMiniMapInfo;
@@ -41,7 +41,7 @@ public sealed class MiniMapUI : GameUIBase
         var game = MeManager.MainGame!;
         if (game.Info.Map is { } map) Info.InitFromMap(map, MapArea.Size);
         if (!Info.myEnable) return;
-        // Fits the frame to the size of the map.
+        // Fit the frame to the size of the map.
         Obj.Area!.Resize(Obj.Area.Size - MapArea.Size + Info.myImageSize);
         (MapArea.Width, MapArea.Height) = (Info.myImageSize.X, Info.myImageSize.Y);
         myMiniMapImage.Texture = ResourceManager.LoadTexture(Info.myMiniMapImage);
@@ -69,9 +69,9 @@ public sealed class MiniMapUI : GameUIBase
 
     public void HideMiniMap() => Show(false);
 
-    void Show(bool shown)
+    void Show(bool isVisible)
     {
-        Obj.Active = shown;
+        Obj.Active = isVisible;
         for (var parent = Obj.Parent; parent != null; parent = parent.Parent)
             if (parent.Get<FreeSizeBase>() is { } frame)
             {
@@ -148,9 +148,9 @@ public sealed class MiniMapUI : GameUIBase
 
     void Place(MiniMapPoint point)
     {
-        var shown = point.CanShow();
-        point.Obj.Active = shown;
-        if (!shown) return;
+        var isVisible = point.CanShow();
+        point.Obj.Active = isVisible;
+        if (!isVisible) return;
         point.Obj.LocalPosition = TransformWorldPos(point.GetRealWorldPos());
         point.Obj.LocalRotation = TransformWorldRot(point.GetRealWorldRot());
     }

@@ -42,8 +42,10 @@ public abstract class EntityMiniMapManager<T> : GameUIBase where T : MiniMapPoin
 /// <summary>Shows entities of certain classes.</summary>
 public sealed class VudurMiniMapManager : EntityMiniMapManager<GlobalMiniMapPoint>
 {
-    /// <summary>Entity classes, and the templates of their points in the same order.</summary>
+    /// <summary>The entity classes to show.</summary>
     [EntityClass] public List<int> myClassIdList = [];
+
+    /// <summary>Templates for the points of <see cref="myClassIdList"/>, in the same order.</summary>
     public List<SceneObject> myPointPrefabList = [];
 
     protected override SceneObject? TemplateFor(GameEntity entity)
@@ -118,7 +120,6 @@ public sealed class NoviceTrainingMiniMapManager : EntityMiniMapManager<MiniMapN
 /// <summary>Shows the top star carrier of the team that has enough stars to win.</summary>
 public sealed class TeamStarMinimapManager : GameUIBase
 {
-    /// <summary>For a carrier of the local player's team, and for one of another team.</summary>
     public SceneObject myPointPrefabMe, myPointPrefabEnemy;
 
     MinimapStarPoint? myPoint;

@@ -13,7 +13,7 @@ public class GameTeamArenaUI : GameUI
     public ArenaObserveUI myObserveUI;
     public Shout myShout;
 
-    /// <summary>Seconds for which the score is shown after a bout. Then the shops open, and it must not cover them.</summary>
+    /// <summary>Seconds for which the score is shown after a bout. Then the shops open, which the score must not cover.</summary>
     const float ScoreTime = 2;
 
     static GameTeamMatch Game => (GameTeamMatch)MeManager.MainGame!;
@@ -99,43 +99,43 @@ public sealed class ArenaScorePanel : Component
 
     public void InitScore()
     {
-        (mySelfScore.Content, myEnermyScore.Content) = ($"{Score(MeManager.Faction)}", $"{Score(OpponentFaction)}");
+        (mySelfScore.Content, myEnermyScore.Content) = ($"{GetScore(MeManager.Faction)}", $"{GetScore(OpponentFaction)}");
         (mySelfAnim.Obj.Active, myEnermyAnim.Obj.Active) = (false, false);
     }
 
     public void UpdateText()
     {
-        AnimateScore(mySelfScore, mySelfAnim, Score(MeManager.Faction));
-        AnimateScore(myEnermyScore, myEnermyAnim, Score(OpponentFaction));
+        AnimateScore(mySelfScore, mySelfAnim, GetScore(MeManager.Faction));
+        AnimateScore(myEnermyScore, myEnermyAnim, GetScore(OpponentFaction));
     }
 
     static int OpponentFaction => MeManager.MainGame!.Info.Factions.FirstOrDefault(static side => side != MeManager.Faction);
 
-    int Score(int side) => FactionScore?.GetFactionScore(side) ?? 0;
+    int GetScore(int side) => FactionScore?.GetFactionScore(side) ?? 0;
 
-    void AnimateScore(Text shown, Text anim, int score)
+    void AnimateScore(Text scoreText, Text animatedText, int score)
     {
-        if (shown.Content != $"{score}") Run(StartAnim(shown, anim, $"{score}"));
+        if (scoreText.Content != $"{score}") Run(StartAnim(scoreText, animatedText, $"{score}"));
     }
 
-    static IEnumerator StartAnim(Text shown, Text anim, string score)
+    static IEnumerator StartAnim(Text scoreText, Text animatedText, string score)
     {
         yield return Wait.Seconds(0.5f);
-        shown.Obj.Active = false;
-        anim.Content = score;
-        anim.Obj.Active = true;
-        var tweener = anim.Obj.Get<UGUITweener>()!;
+        scoreText.Obj.Active = false;
+        animatedText.Content = score;
+        animatedText.Obj.Active = true;
+        var tweener = animatedText.Obj.Get<UGUITweener>()!;
         tweener.ResetToStart();
         tweener.Play(true);
         yield return Wait.Seconds(1);
-        shown.Content = score;
-        (shown.Obj.Active, anim.Obj.Active) = (true, false);
+        scoreText.Content = score;
+        (scoreText.Obj.Active, animatedText.Obj.Active) = (true, false);
     }
 
     /// <summary>Shows the final scores, because a new bout may hide the panel during an animation.</summary>
     protected override void WhenDisabled()
     {
-        // The match may already be gone.
+        // The player may already have left the match.
         if (MeManager.MainGame == null) return;
         InitScore();
         (mySelfScore.Obj.Active, myEnermyScore.Obj.Active) = (true, true);
@@ -197,16 +197,16 @@ public class ArenaPlayerPanel : GameUIBase
     {
         if (entity.MyCharacter is not { } character) return;
         var isFriend = entity.Faction == MeManager.Faction;
-        var row = UIUtils.Instantiate(isFriend ? mySelfItemPrefab : myEnermyItemPrefab, GridOf(entity));
+        var row = UIUtils.Instantiate(isFriend ? mySelfItemPrefab : myEnermyItemPrefab, GetGrid(entity));
         row.SiblingIndex = 0;
         row.Get<ArenaPlayerItemUI>()!.Init(character);
         if (isFriend) mySelfGrid.Children.FirstOrDefault(row => GetCharacter(row) == MeManager.MainCharacter)?.SiblingIndex = 0;
     }
 
     public void RemoveCharacter(CharacterEntity entity) =>
-        GridOf(entity).Children.FirstOrDefault(row => GetCharacter(row)?.myEntity?.Id == entity.Id)?.Destroy();
+        GetGrid(entity).Children.FirstOrDefault(row => GetCharacter(row)?.myEntity?.Id == entity.Id)?.Destroy();
 
-    SceneObject GridOf(CharacterEntity entity) => entity.Faction == MeManager.Faction ? mySelfGrid : myEnermyGrid;
+    SceneObject GetGrid(CharacterEntity entity) => entity.Faction == MeManager.Faction ? mySelfGrid : myEnermyGrid;
     static MyCharacter? GetCharacter(SceneObject row) => row.Get<ArenaPlayerItemUI>()?.Character;
 }
 

@@ -15,7 +15,7 @@ public sealed class GameTeamC4UI : GameTeamArenaUI
     /// <summary>Progress of placing or disarming the bomb.</summary>
     public Slider myOperateSlider;
 
-    /// <summary>The first is shown while the character places the bomb, the second while it disarms the bomb.</summary>
+    /// <summary>Shown while the character places or disarms the bomb.</summary>
     public SceneObject? myPlacing, myDisposing;
     public UISound? myDisposedSound;
 
@@ -23,7 +23,7 @@ public sealed class GameTeamC4UI : GameTeamArenaUI
     public SceneObject? myPlaceText;
     public CountdownUI myDieCountdown;
 
-    Routine? operating;
+    Routine? progressRoutine;
 
     static GameTeamC4 GameC4 => (GameTeamC4)MeManager.MainGame!;
 
@@ -81,22 +81,22 @@ public sealed class GameTeamC4UI : GameTeamArenaUI
         myPlaceText?.Active = false;
     }
 
-    void ShowBombState([TextKey] string textKey, bool placed)
+    void ShowBombState([TextKey] string textKey, bool isPlaced)
     {
         ShowMessage(textKey);
-        myPlaceText?.Active = placed;
+        myPlaceText?.Active = isPlaced;
     }
 
     void ActionStartHandler(SceneObject obj, BaseAction action)
     {
         switch (action.myType)
         {
-            case MyActionType.WearAccessory: Wear(action, true); break;
+            case MyActionType.WearAccessory: ShowAccessoryIcon(action, true); break;
             case MyActionType.PlaceC4 or MyActionType.DisposeC4:
-                operating?.Stop();
+                progressRoutine?.Stop();
                 myPlacing?.Active = action.myType == MyActionType.PlaceC4;
                 myDisposing?.Active = action.myType == MyActionType.DisposeC4;
-                operating = Run(StartOperate(action.myEntity.StartTime, ((StatusActionEntity)action.myEntity).Time));
+                progressRoutine = Run(StartOperate(action.myEntity.StartTime, ((StatusActionEntity)action.myEntity).Time));
                 break;
         }
     }
@@ -105,21 +105,21 @@ public sealed class GameTeamC4UI : GameTeamArenaUI
     {
         switch (action?.myType)
         {
-            case MyActionType.WearAccessory: Wear(action, false); break;
+            case MyActionType.WearAccessory: ShowAccessoryIcon(action, false); break;
             case MyActionType.PlaceC4 or MyActionType.DisposeC4:
-                operating?.Stop();
+                progressRoutine?.Stop();
                 myOperateSlider.Obj.Active = false;
                 break;
         }
     }
 
-    void Wear(BaseAction action, bool worn)
+    void ShowAccessoryIcon(BaseAction action, bool isWorn)
     {
         if (action.myEntity is not WearAccessoryActionEntity wear || GameC4.GetEntity(wear.AccessoryId) is not { } accessory) return;
         var isBomb = accessory.Info.ClassId == GameC4.InfoTeamC4.C4ClassID;
         if (!isBomb && accessory.Info.ClassId != GameC4.InfoTeamC4.ToolClassID) return;
-        (isBomb ? myC4Icon : myToolIcon).Active = worn;
-        if (worn) ShowMessage(isBomb ? "msg_pick_c4" : "msg_pick_tool");
+        (isBomb ? myC4Icon : myToolIcon).Active = isWorn;
+        if (isWorn) ShowMessage(isBomb ? "msg_pick_c4" : "msg_pick_tool");
     }
 
     IEnumerator StartOperate(long startTime, float seconds)
@@ -162,11 +162,11 @@ public sealed class GameTimePanel : GameUIBase
     void PlaceC4Handler(IWorldObject bomb, long placeTime) =>
         Start(myBombColour, ((AccessoryC4Info)bomb.Entity!.Info).ExplosionTime, placeTime);
 
-    void Start(Base.Colour colour, float seconds, long since)
+    void Start(Base.Colour colour, float seconds, long startTime)
     {
         myCountdownUI.Enabled = true;
         myCountdownUI.myText.Colour = colour;
-        myCountdownUI.StartCountdown((int)(seconds - TimeManager.Instance.CalcTimeElapsed(since)));
+        myCountdownUI.StartCountdown((int)(seconds - TimeManager.Instance.CalcTimeElapsed(startTime)));
     }
 
     void Stop() => myCountdownUI.Enabled = false;
@@ -182,20 +182,20 @@ public sealed class BombObjectiveText : GameUIBase
     public override void Init()
     {
         base.Init();
-        this.Listen(Game, nameof(Game.StartMatchEvent), () => ShowObjective(ticking: false));
-        this.Listen(Game, nameof(Game.OnPlaceC4), () => ShowObjective(ticking: true));
-        this.Listen(Game, nameof(Game.OnDisposeC4), () => ShowObjective(ticking: false));
-        this.Listen(Game, nameof(Game.OnExchangeRole), () => ShowObjective(ticking: false));
-        ShowObjective(ticking: AccessoryC4.Ticking != null);
+        this.Listen(Game, nameof(Game.StartMatchEvent), () => ShowObjective(isTicking: false));
+        this.Listen(Game, nameof(Game.OnPlaceC4), () => ShowObjective(isTicking: true));
+        this.Listen(Game, nameof(Game.OnDisposeC4), () => ShowObjective(isTicking: false));
+        this.Listen(Game, nameof(Game.OnExchangeRole), () => ShowObjective(isTicking: false));
+        ShowObjective(isTicking: AccessoryC4.Ticking != null);
     }
 
     /// <summary>Hides the text between two bouts, when there is nothing to do.</summary>
     protected override void EachFrame() => myWords.Obj.Get<Text>()!.Enabled = MeManager.MainGame is GameTeamC4 { IsStarted: true };
 
-    void ShowObjective(bool ticking)
+    void ShowObjective(bool isTicking)
     {
         var isGuard = Game.GetRoleType(MeManager.Faction) == RoleType.CT;
-        myWords.Show((ticking, isGuard) switch
+        myWords.Show((isTicking, isGuard) switch
         {
             (true, true) => "bomb_stop",
             (true, false) => "bomb_defend",

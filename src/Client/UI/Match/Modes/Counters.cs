@@ -21,8 +21,8 @@ public sealed class TeamStarAttachUI : AttachToCharacterUI
 }
 
 /// <summary>
-/// Shows a <see cref="TeamStarAttachUI"/> over each character for which the mode counts something. The character's object may be created
-/// later than its record.
+/// Shows a <see cref="TeamStarAttachUI"/> over each character for which the mode counts something. It also listens for new objects, because
+/// a character's object may be created later than its record.
 /// </summary>
 public abstract class CounterManager<T> : Component where T : CharacterRecord
 {

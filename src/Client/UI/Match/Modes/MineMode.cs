@@ -48,8 +48,7 @@ public sealed class GameTeamMineUI : GameUI
 }
 
 /// <summary>
-/// Points from the edge of the screen to the player who carries the most cookies in a team, if there are at least <see cref="myMinMine"/>
-/// of them.
+/// Points from the edge of the screen to the player with the most cookies, if that player has at least <see cref="myMinMine"/>.
 /// </summary>
 public sealed class TeamMimeSideUI : GameUIBase
 {

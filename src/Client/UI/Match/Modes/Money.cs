@@ -110,7 +110,6 @@ public sealed class CharacterMoneyItem : Component
     public Text? myNameText, myMoneyText;
     public Image myIcon;
 
-    /// <summary>Medals for the first three ranks, and the icon for all others.</summary>
     public Sprite? myTop1Icon, myTop2Icon, myTop3Icon, myOtherIcon;
     public SceneObject? myTopObj;
 
@@ -177,7 +176,7 @@ public sealed class CharacterMoneyItem : Component
 /// <summary>The player's coins. The text shakes when the amount changes.</summary>
 public sealed class MoneyText : GameUIBase
 {
-    Routine? shaking;
+    Routine? shakeRoutine;
     Vector3 restPosition;
 
     public Text myText;
@@ -197,8 +196,8 @@ public sealed class MoneyText : GameUIBase
     void HandleOnMoneyUpdated(CharacterEntity character)
     {
         myText.Content = $"{character.Money}";
-        shaking?.Stop();
-        if (Obj.ActiveInTree) shaking = Run(Shake());
+        shakeRoutine?.Stop();
+        if (Obj.ActiveInTree) shakeRoutine = Run(Shake());
     }
 
     System.Collections.IEnumerator Shake()

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows how long the shops are open, on the panel between the scores. During a fight, another text is there.</summary>
+/// <summary>Shows on the panel between the scores how long the shops stay open. During a fight, another message is shown instead.</summary>
 public sealed class ShopClock : GameUIBase
 {
     public SceneObject myShops, myFight;
@@ -60,8 +60,8 @@ public sealed class ShopHint : GameUIBase
     {
         if (MeManager.MainGame is not GameTeamMatch { ShopSecondsLeft: > 0 }) return;
         var stands = GameObjectManager.Instance!.myObjectList.OfType<AutoStore>();
-        var offering = stands.Where(static stand => stand.myStoreEntity is { OfferedClassId: > 0 });
-        var stand = offering.MinBy(stand => Distance(stand.Obj, me))?.Obj;
+        var stockedStands = stands.Where(static stand => stand.myStoreEntity is { OfferedClassId: > 0 });
+        var stand = stockedStands.MinBy(stand => Distance(stand.Obj, me))?.Obj;
         if (stand == null || Distance(stand, me) > ShowDistance) return;
         BubbleDialogManager.Instance?.PopupTextDialog(LanguageManager.Instance.GetText("shop_hint"), stand, isSingle: true, ShownSeconds);
         Preferences.Current.Set(HintShownKey, 1);

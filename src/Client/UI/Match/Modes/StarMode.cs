@@ -109,13 +109,13 @@ public sealed class TeamStarItem : Component
 /// <summary>Counts down while a team has enough stars. The countdown restarts when another team gets enough.</summary>
 public sealed class TeamStarCompleteTimer : Component
 {
-    Routine? counting;
+    Routine? countdownRoutine;
 
     public SceneObject myObj;
     public Text myText;
     public UIEffectList? myLastEffect;
 
-    /// <summary>Number of last seconds that are emphasised by an effect.</summary>
+    /// <summary>How many of the last seconds are emphasised by an effect.</summary>
     public int myLastEffectTime = 5;
 
     protected override void WhenStarted()
@@ -127,10 +127,10 @@ public sealed class TeamStarCompleteTimer : Component
 
     void Game_OnStarCompleteUpdate(int characterId)
     {
-        counting?.Stop();
+        countdownRoutine?.Stop();
         myObj.Active = characterId != 0;
         if (characterId == 0 || MeManager.MainGame is not { Info: GameInfoTeamStar info } game) return;
-        counting = Run(ShowTimer(game.HoldSecondsLeft(info.CheckCompleteDelay)));
+        countdownRoutine = Run(ShowTimer(game.HoldSecondsLeft(info.CheckCompleteDelay)));
     }
 
     IEnumerator ShowTimer(int left)

@@ -7,8 +7,8 @@ namespace Client;
 public sealed class VudurUI : GameUI
 {
     /// <summary>
-    /// The safe circle fills the mini map at the first radius. When it shrinks further, the map is enlarged accordingly, down to the second
-    /// radius.
+    /// The safe circle fills the mini map at <see cref="FullRadius"/>. While it shrinks further, the map is enlarged accordingly, down to
+    /// <see cref="MinRadius"/>.
     /// </summary>
     const float FullRadius = 60, MinRadius = 5;
 
@@ -22,8 +22,10 @@ public sealed class VudurUI : GameUI
 
     public ArenaObserveUI myObserveUI;
 
-    /// <summary>The first is shown with the seconds until the fog moves, the second while it moves.</summary>
+    /// <summary>Shown with the seconds until the fog moves.</summary>
     public SceneObject mySafeCount;
+
+    /// <summary>Shown while the fog moves.</summary>
     public SceneObject? myDangerCount;
     public UISound? myFogSound;
     public Text mySafeCountText, myLeftPlayerText, myTotalPlayerText;
@@ -79,9 +81,7 @@ public sealed class VudurUI : GameUI
 
     // ---- remaining teams
 
-    /// <summary>
-    /// Shows how many teams have a character standing. They are counted again each time, because characters can be revived.
-    /// </summary>
+    /// <summary>Shows how many teams still have a standing character. Counts again each time, because characters can be revived.</summary>
     void UpdateLeft()
     {
         // Once the player has a result, knocked-out characters may lose their Die action and would be counted as standing.
@@ -122,7 +122,7 @@ public sealed class VudurUI : GameUI
 
     // ---- spectating
 
-    /// <summary>Lets the player spectate, but only with a partner, who may revive them.</summary>
+    /// <summary>Lets the player spectate, but only if there is a partner who may revive them.</summary>
     protected override void CharacterDieHandler(MyCharacter me, MyGameObject? killer)
     {
         var entity = me.myCharacterEntity!;
@@ -131,7 +131,7 @@ public sealed class VudurUI : GameUI
 
     protected override void CharacterReliveHandler(MyCharacter me) => myObserveUI.Close();
 
-    // ---- the end: each pair leaves when it likes, while the others play on
+    // ---- the end: each pair can leave while the others continue
 
     protected override void PopupGameEndPanel()
     {
@@ -239,7 +239,7 @@ public sealed class PlaneDropBtn : PlaneRideUI
     public SceneObject myContent;
     public Button myBtn;
 
-    /// <summary>The buttons in the same place, which appear after the jump.</summary>
+    /// <summary>The buttons that appear in the same place after the jump.</summary>
     public SceneObject? myOtherButtons;
 
     protected override SceneObject ShownObject => myContent;

@@ -102,7 +102,7 @@ public sealed class ArenaObserveUI : ObserveUI
     /// <summary>The portrait of the local player's toy.</summary>
     public Image? myFace;
 
-    /// <summary>Seconds for which the watched player has been out as well.</summary>
+    /// <summary>Seconds for which the watched player hasn't been playing.</summary>
     float targetOutSeconds;
 
     protected override List<CharacterEntity> Candidates
@@ -115,14 +115,14 @@ public sealed class ArenaObserveUI : ObserveUI
         }
     }
 
-    /// <summary>Starts watching because the local player's toy was knocked out.</summary>
+    /// <summary>Starts watching after the local player's toy was knocked out.</summary>
     public void Open(MyGameObject? killer)
     {
         Obj.Active = true;
         Init(killer?.myEntity?.Id ?? 0);
     }
 
-    /// <summary>Stops watching because the local player's toy is back. Does nothing if it wasn't out.</summary>
+    /// <summary>Stops watching when the local player's toy returns. Does nothing if the player isn't watching.</summary>
     public void Close()
     {
         if (!Obj.Active) return;
@@ -140,7 +140,7 @@ public sealed class ArenaObserveUI : ObserveUI
         if (myObserveId > 0) this.After(mySwitchCameraTime, () => StartObserve(myObserveId));
     }
 
-    /// <summary>Switches to another player when the watched one stays out.</summary>
+    /// <summary>Switches to another player if the watched player stays knocked out.</summary>
     protected override void EachFrame()
     {
         var watched = GameObjectManager.Instance?.Find<MyCharacter>(myObserveId);

@@ -46,18 +46,18 @@ public sealed class GameCompleteManager : Component
         Rank = result.Rank;
         KillCount = result.KillCount;
         CompleteType = result.CompleteType;
-        Scores = ScoresIn(MeManager.MainGame, result.MeCharacter.Faction);
+        Scores = GetScores(MeManager.MainGame, result.MeCharacter.Faction);
     }
 
-    static (int Own, int Other)? ScoresIn(Game? game, int ownFaction)
+    static (int Own, int Other)? GetScores(Game? game, int ownFaction)
     {
         if (game is not { Info.FactionPlayerCount.Count: > 1 } or GameVudur) return null;
         var others = game.Info.Factions.Where(side => side != ownFaction);
-        return (ScoreOf(game, ownFaction), others.Max(side => ScoreOf(game, side)));
+        return (GetScore(game, ownFaction), others.Max(side => GetScore(game, side)));
     }
 
-    /// <summary>Returns the score of a team. In the free-for-all mode, the wealth of its players decides.</summary>
-    static int ScoreOf(Game game, int side)
+    /// <summary>Returns the score of a team, which in the free-for-all mode is the wealth of its players.</summary>
+    static int GetScore(Game game, int side)
     {
         if (game is not GameFreeFight) return game.FactionScoreRecorder.GetFactionScore(side);
         return game.GetEntities<CharacterEntity>().Where(toy => toy.Faction == side).Sum(Wealth.Of);

@@ -29,7 +29,7 @@ public sealed class GameGuideCompletePanel : ResultPanel
         if (character != null) model = ShowModel(character, myModelSlot);
         PlayMusic(win: true);
         ShowAward(awardDict, moneyReason);
-        // The award panel has its own exit button.
+        // Hide this exit button if there is an award panel, which has its own.
         myCloseBtn.Obj.Active = !myHasAward;
         myAwardPanel?.Obj.Active = myHasAward;
         myAnimator.Play(myWinAnimation);

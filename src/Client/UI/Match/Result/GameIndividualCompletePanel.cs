@@ -16,9 +16,7 @@ public sealed class GameIndividualCompletePanel : ResultPanel
     /// <summary>The rank of a player in the lower half.</summary>
     public Text myPlace;
 
-    /// <summary>
-    /// The coins of the player and of the other character, shown instead of the knock-outs in modes that are decided by coins.
-    /// </summary>
+    /// <summary>Shown instead of the knock-outs in modes that are decided by coins.</summary>
     public Text myCoins, myOtherCoins;
     public SceneObject myKnockOutPlate, myCoinPlate, myOtherCoinPlate;
 
@@ -31,7 +29,7 @@ public sealed class GameIndividualCompletePanel : ResultPanel
     public int myGradeRank1, myGradeRank2 = 1, myGradeRank3 = 2;
     public SceneObject myRankImg1, myRankImg2, myRankImg3;
 
-    /// <summary>Shows the rank on the third image, because that stands for several ranks.</summary>
+    /// <summary>Shows the rank on the third image, because the image is used for several ranks.</summary>
     public TopIcon? myLaterPlace;
 
     public SceneObject myModelSlot;
@@ -46,7 +44,7 @@ public sealed class GameIndividualCompletePanel : ResultPanel
     public string myEndAnimation = "";
 
     CharacterCompleteInfo meCharacterInfo;
-    CharacterCompleteInfo? other;
+    CharacterCompleteInfo? otherCharacter;
     UIModel? meModel, otherModel;
     bool otherHasWon, isTopHalf;
 
@@ -82,13 +80,13 @@ public sealed class GameIndividualCompletePanel : ResultPanel
         var me = result.MeCharacter!;
         var isKnown = result.EndCharacterList.Exists(toy => toy.Faction == result.WinFaction);
         var faction = isKnown ? result.WinFaction : me.Faction;
-        other = result.EndCharacterList.Find(toy => toy.Faction == faction && toy.Id != me.Id);
-        myOther.Active = myOtherSlot.Active = other != null;
-        if (other == null) return;
+        otherCharacter = result.EndCharacterList.Find(toy => toy.Faction == faction && toy.Id != me.Id);
+        myOther.Active = myOtherSlot.Active = otherCharacter != null;
+        if (otherCharacter == null) return;
         otherHasWon = isKnown;
         myCrown.Active = isKnown;
-        myOtherName.Content = DisplayName.Of(other.Name);
-        otherModel = ShowModel(other, myOtherSlot);
+        myOtherName.Content = DisplayName.Of(otherCharacter.Name);
+        otherModel = ShowModel(otherCharacter, myOtherSlot);
     }
 
     public void Init(
@@ -104,7 +102,7 @@ public sealed class GameIndividualCompletePanel : ResultPanel
         else myAnimator.Play(myLoseAnimation, myLoseLayer);
         PlayMusic(win);
         ShowAward(awards, moneyReason);
-        // The award panel has its own exit button.
+        // Hide this exit button if there is an award panel, which has its own.
         myCloseBtn.Obj.Active = !myHasAward;
     }
 
@@ -132,8 +130,8 @@ public sealed class GameIndividualCompletePanel : ResultPanel
 
     void PoseOther()
     {
-        if (otherHasWon) Pose(otherModel, other!.WinActionId);
-        else if (other != null) PoseForRank(otherModel, other);
+        if (otherHasWon) Pose(otherModel, otherCharacter!.WinActionId);
+        else if (otherCharacter != null) PoseForRank(otherModel, otherCharacter);
     }
 
     void PoseForRank(UIModel? model, CharacterCompleteInfo toy)

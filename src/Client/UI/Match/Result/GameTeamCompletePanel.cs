@@ -19,7 +19,7 @@ public sealed class GameTeamCompletePanel : ResultPanel
 
     public string myMvpAnimation = "", myMvpEndAnimation = "";
 
-    /// <summary>Templates for the name of a player in the local player's team and in another one, and their parents.</summary>
+    /// <summary>Templates and parents for the names of the players in the local player's team and in all others.</summary>
     public SceneObject myMePrefab, myEnemyPrefab, myMeSlot, myEnemySlot;
 
     /// <summary>The heading above the names of the other players.</summary>
@@ -42,7 +42,7 @@ public sealed class GameTeamCompletePanel : ResultPanel
     public Text myMvpText;
     public Button myCloseMvpBtn;
 
-    /// <summary>Seconds until the best player is shown, and for which this player is shown.</summary>
+    /// <summary>In seconds.</summary>
     public float myMvpDelay = 2.5f, myMvpTime = 3;
 
     public bool myDoPlayMvp;
@@ -201,7 +201,7 @@ public sealed class GameTeamCompletePanel : ResultPanel
         ShowPrizes();
     }
 
-    /// <summary>Shows the awards, for which the team moves aside.</summary>
+    /// <summary>Moves the team aside and shows the awards.</summary>
     void ShowPrizes()
     {
         PlayState(myMvpEndAnimation);

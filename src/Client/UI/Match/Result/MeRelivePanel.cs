@@ -9,14 +9,14 @@ public sealed class MeRelivePanel : Component
 {
     public Text myText, myTimeText;
 
-    /// <summary>Text keys for a knock-out by another character, and for one without an attacker.</summary>
+    /// <summary>Text keys for knock-outs with and without an attacker.</summary>
     [TextKey] public string myInfo = "", killMyselfInfo = "msg_kill_self";
 
-    /// <summary>The place for the model of the attacker, or of the player's toy if there was no attacker.</summary>
+    /// <summary>Parent for the model of the attacker, or of the player's toy if there was no attacker.</summary>
     public SceneObject? myKillerSlot;
 
     float myReliveTime;
-    Routine? counting;
+    Routine? countdownRoutine;
     UIModel? killerModel;
 
     public static void Popup(MyGameObject? killer, float reliveTime) => WindowManager.Open<MeRelivePanel>().Init(killer, reliveTime);
@@ -27,8 +27,8 @@ public sealed class MeRelivePanel : Component
         myText.Content = GetKillerText(killer, myInfo, killMyselfInfo);
         ShowKiller(killer);
         myReliveTime = reliveTime;
-        counting?.Stop();
-        counting = Run(DelayUpdateTime());
+        countdownRoutine?.Stop();
+        countdownRoutine = Run(DelayUpdateTime());
         this.StopListening(me);
         this.Listen(me, nameof(me.OnRelive), MeManager_MainCharacter_OnRelive);
     }
@@ -37,18 +37,18 @@ public sealed class MeRelivePanel : Component
     protected override void WhenDisabled() => ShadeScreen(false);
 
     /// <summary>
-    /// Dims the world and hides what lies in the same place as the panel. The movement stick is only faded, so that a key held at the
-    /// moment of the revival takes effect immediately.
+    /// Dims the world and hides elements that the panel would cover. The movement stick is only faded, so that a key held at the moment of
+    /// the revival takes effect immediately.
     /// </summary>
-    static void ShadeScreen(bool shown)
+    static void ShadeScreen(bool isShaded)
     {
-        LessonPanel.Instance?.myStrip.Active = !shown;
+        LessonPanel.Instance?.myStrip.Active = !isShaded;
         if (GameUIRoot.Instance is not { } root) return;
-        if (root.myNapShade.IsAlive()) root.myNapShade.Active = shown;
-        if (root.myJoystickPanel.IsAlive()) root.myJoystickPanel.Get<KeyboardFader>()?.IsCovered = shown;
+        if (root.myNapShade.IsAlive()) root.myNapShade.Active = isShaded;
+        if (root.myJoystickPanel.IsAlive()) root.myJoystickPanel.Get<KeyboardFader>()?.IsCovered = isShaded;
     }
 
-    /// <summary>Returns a text that says who or what knocked the player out.</summary>
+    /// <summary>Returns a message that says who or what knocked the player out.</summary>
     /// <param name="noKillerTextKey">Text key for a knock-out without an attacker.</param>
     public static string GetKillerText(
         MyGameObject? killer, [TextKey] string killerTextKey = "relive_killer", [TextKey] string noKillerTextKey = "msg_kill_self")
@@ -77,7 +77,7 @@ public sealed class MeRelivePanel : Component
         {
             if (myReliveTime > 0) myTimeText.Content = $"{(int)myReliveTime}";
             yield return seconds.Next();
-            // The character may have been revived while the connection was lost. No event is raised in that case.
+            // Close the panel if the character was revived while the connection was lost, because no event is raised in that case.
             if (MeManager.MainCharacter?.myActionAgent.IsCurrentDie != true) WindowManager.Instance.Close(Obj);
         }
     }

@@ -16,7 +16,6 @@ public sealed class DetailScorePanel : GameUIBase
     /// <summary>A separate row for the local player, with the rank in the table.</summary>
     public DetailScoreItem? mySelfRankItem;
 
-    /// <summary>Whether the table contains the local player's team, and the other teams.</summary>
     public bool myContainsFriend, myContainsEnermy;
 
     /// <summary>Whether to sort by score instead of knock-outs.</summary>
@@ -76,16 +75,13 @@ public sealed class DetailScoreItem : Component
     public Colour mySelfColor, mySelfOutlineColor, myEnermyColor, myEnermyOutlineColor, myFriendColor, myFriendOutlineColor;
     public Text? myNumText, myNameText, myScoreText, myKillText, myHelpText, myDieText;
 
-    /// <summary>The icons for the first three ranks, and for all others.</summary>
     public Image? myIcon;
     public Sprite? myTop1Icon, myTop2Icon, myTop3Icon, myOtherIcon;
 
     /// <summary>Shown only for the first three ranks.</summary>
     public SceneObject? myTopObj;
 
-    /// <summary>
-    /// The portrait, its frame in the colour and shape of the team, and the background of the row, which is different for the local player.
-    /// </summary>
+    /// <summary>The frame of the portrait shows the team. The background of the row marks the local player.</summary>
     public Image? myFace, myFrame, myRow;
     public Colour mySelfFrame, myFriendFrame, myEnermyFrame;
     public Sprite? mySelfRow, myOtherRow, myFriendShape, myEnermyShape;

@@ -19,7 +19,7 @@ public sealed class ScoreEffectManager : GameUIBase
     /// <summary>Range of the random curvature of the flight path. The sign determines the side.</summary>
     public float myScaleMin = -1, myScaleMax = 1;
 
-    /// <summary>Seconds within which all stars start, and duration of a flight in seconds.</summary>
+    /// <summary>In seconds. All stars of a knock-out start within <see cref="myTimeMax"/>.</summary>
     public float myTimeMax = 1, myFlyTime = 1;
 
     double lastLandingTime;

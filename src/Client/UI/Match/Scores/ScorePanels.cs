@@ -12,7 +12,7 @@ public sealed class MeScorePanel : GameUIBase
     {
         base.Init();
         var recorder = MeManager.MainGame!.GetPart<PlayerKillRecorder>();
-        // Listens to the data of all characters, because the player may have assisted in a knock-out.
+        // Listen to the data of all characters, because the player may have assisted in a knock-out.
         if (recorder != null) this.Listen(recorder, nameof(recorder.OnGameDataUpdated), UpdateContent);
         UpdateContent();
     }
@@ -36,7 +36,7 @@ public sealed class FactionScorePanel : GameUIBase
     public ScoreEffectUI mySelfScore, myEnermyScore;
     public MultiLanguageText? myTarget;
 
-    /// <summary>The displayed score of the player's team changes only when its star lands.</summary>
+    /// <summary>Delays the displayed score of the player's team until the star lands.</summary>
     public ScoreEffectManager myStars;
 
     public override void Init()

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Shows the emotions of toys in bubbles beside their heads.</summary>
 public sealed class EmotionManager : Component
 {
-    /// <summary>Templates for an emotion, and for the larger one of the local player's toy.</summary>
+    /// <summary>Templates for emotions. The emotions of the local player's toy are larger.</summary>
     public SceneObject myPrefab, myOwnPrefab;
 
     protected override void WhenCreated() => this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnEmotion), Show);

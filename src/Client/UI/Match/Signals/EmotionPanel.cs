@@ -11,7 +11,7 @@ public sealed class EmotionBtn : Component
     protected override void WhenCreated() => Obj.WhenClicked(() => myEmotionPanel.Obj.Active = !myEmotionPanel.Obj.Active);
 }
 
-/// <summary>The emotions and gestures that the player owns, and those used recently.</summary>
+/// <summary>The emotions and gestures that the player owns or has used recently.</summary>
 public sealed class EmotionPanel : Component
 {
     public Button? myCloseBtn;
@@ -88,15 +88,15 @@ public sealed class CommonEmojiHandler : Component
 
     public void Refresh()
     {
-        var old = myEmojiDict;
+        var oldItems = myEmojiDict;
         myEmojiDict = [];
         foreach (var id in MeManager.MainPlayer!.CommonEmojiIds)
         {
-            if ((old.GetValueOrDefault(id) ?? CreateItem(id)) is not { } item) continue;
+            if ((oldItems.GetValueOrDefault(id) ?? CreateItem(id)) is not { } item) continue;
             item.SiblingIndex = myEmojiDict.Count;
             myEmojiDict[id] = item;
         }
-        foreach (var (id, item) in old)
+        foreach (var (id, item) in oldItems)
             if (!myEmojiDict.ContainsKey(id)) item.Destroy();
     }
 
@@ -119,7 +119,7 @@ public sealed class CommonEmojiHandler : Component
     }
 }
 
-/// <summary>The button for an emotion. It appears on the player's toy immediately, without waiting for the server.</summary>
+/// <summary>The button for an emotion. The player's toy shows the emotion immediately, without waiting for the server.</summary>
 public sealed class EmotionItem : Component
 {
     /// <summary>The emotion that resets the input of hidden sequences.</summary>
@@ -170,7 +170,7 @@ public sealed class ExtraAnimationItem : Component
     void ShowName() => myAnimationName.Content = LanguageManager.Instance.GetText(RewardInfo.Find(myId)!.Name);
 }
 
-/// <summary>The button that sprays the player's image. The player sees it immediately, without waiting for the server.</summary>
+/// <summary>The button that sprays the player's image. The player sees the image immediately, without waiting for the server.</summary>
 public sealed class SprayBtn : Component
 {
     /// <summary>Seconds until the player can spray again.</summary>
@@ -180,7 +180,7 @@ public sealed class SprayBtn : Component
 
     protected override void WhenStarted() => myButton.Clicked += ClickHandler;
 
-    // Disabling stops the routine that ends the pause, so the button becomes usable again here.
+    // Disabling stops the cooldown routine, so the button must be made usable again here.
     protected override void WhenEnabled() => myButton.Interactable = true;
 
     void ClickHandler()

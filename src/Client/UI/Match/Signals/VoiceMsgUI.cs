@@ -20,25 +20,24 @@ public sealed class VoiceMsgUI : GameUIBase
         base.Init();
         HideMsgList();
         myBtn.Clicked += () => MsgList.Active = !MsgList.Active;
-        var calls = MeManager.MainGame!.Info.VoiceMsgList;
-        foreach (var call in calls)
+        var types = MeManager.MainGame!.Info.VoiceMsgList;
+        foreach (var type in types)
         {
             var item = ItemPrefab.Copy<VoiceMsgItem>(ItemSlot);
-            item.Init(call, split: call != calls[^1]);
+            item.Init(type, split: type != types[^1]);
             item.OnItemClick += OnItemClick;
         }
     }
 
-    void OnItemClick(VoiceMsgType call)
+    void OnItemClick(VoiceMsgType type)
     {
-        OperVoiceMsg.DoOperation(call);
+        OperVoiceMsg.DoOperation(type);
         HideMsgList();
     }
 
     public void HideMsgList() => MsgList.Active = false;
 }
 
-/// <summary>A voice message in the list.</summary>
 public sealed class VoiceMsgItem : Component
 {
     public Button myBtn;
@@ -57,7 +56,7 @@ public sealed class VoiceMsgItem : Component
         myBtn.Clicked += () => OnItemClick?.Invoke(call);
     }
 
-    void ShowName(VoiceMsgType call) => myText.Content = LanguageManager.Instance.GetEnumName(call);
+    void ShowName(VoiceMsgType type) => myText.Content = LanguageManager.Instance.GetEnumName(type);
 }
 
 /// <summary>
@@ -65,7 +64,7 @@ public sealed class VoiceMsgItem : Component
 /// </summary>
 public sealed class GameVoiceMsgPanel : Component
 {
-    /// <summary>The folder with the sounds, whose names are those of the messages.</summary>
+    /// <summary>Folder of the sounds, each named after its <see cref="VoiceMsgType"/>.</summary>
     const string SoundFolder = "Voice/";
     const float BubbleSeconds = 2;
 
@@ -79,31 +78,31 @@ public sealed class GameVoiceMsgPanel : Component
 
     public float myShowTime = 5;
 
-    Routine? showing;
+    Routine? hideRoutine;
 
     protected override void WhenStarted() =>
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnVoiceMsgReceived), OnVoiceMsgReceived);
 
-    void OnVoiceMsgReceived(MyCharacter character, VoiceMsgType call)
+    void OnVoiceMsgReceived(MyCharacter character, VoiceMsgType type)
     {
-        Show(character, call);
+        Show(character, type);
         TriggerManager.Play(VoiceMsgTrigger, character.Obj);
     }
 
-    void Show(MyCharacter character, VoiceMsgType call)
+    void Show(MyCharacter character, VoiceMsgType type)
     {
         BattleMsgPanel.Instance?.Pause();
         myMsg.Active = true;
         var entity = character.myCharacterEntity!;
-        var text = LanguageManager.Instance.GetEnumName(call);
+        var text = LanguageManager.Instance.GetEnumName(type);
         myImage.Sprite = ResourceManager.LoadSprite(entity.Info.Icon);
         var name = UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(entity.Faction), DisplayName.Of(entity));
         myText.Content = $"{name}：{text}";
-        mySound.myClip = Resources.Find<SoundClip>(SoundFolder + call);
+        mySound.myClip = Resources.Find<SoundClip>(SoundFolder + type);
         mySound.Play();
         BubbleDialogManager.Instance?.PopupTextDialog(text, character.Obj, isSingle: true, BubbleSeconds);
-        showing?.Stop();
-        showing = this.After(myShowTime, Hide);
+        hideRoutine?.Stop();
+        hideRoutine = this.After(myShowTime, Hide);
     }
 
     void Hide()

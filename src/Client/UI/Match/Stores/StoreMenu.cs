@@ -15,7 +15,7 @@ public sealed class StoreMenuManager : Component
 
     protected override void WhenCreated() => Instance = this;
 
-    // A player who reconnects may already be standing at a store.
+    // Show the menu if a player who reconnects is already standing at a store.
     protected override void WhenStarted()
     {
         if (GameObjectManager.Instance is not { } objects) return;
@@ -40,7 +40,6 @@ public sealed class StoreMenuManager : Component
     public void Hide(int classID) => myCacheMenu.GetValueOrDefault(classID)?.Hide();
 }
 
-/// <summary>The menu with the goods of a store.</summary>
 public sealed class StoreMenu : Component
 {
     /// <summary>
@@ -50,7 +49,7 @@ public sealed class StoreMenu : Component
 
     public GoodsGrid myGrid;
 
-    /// <summary>The first is shown if there are goods, the second if there are none.</summary>
+    /// <summary><see cref="myEmptyUI"/> replaces <see cref="myMenu"/> if there are no goods.</summary>
     public SceneObject myMenu, myEmptyUI;
 
     public void Init(int storeId, List<int> goodsList)
@@ -91,7 +90,6 @@ public sealed class GoodsIcon : Component
     int myClassID;
     bool canBuy;
 
-    /// <summary>ID of the store that sells the item.</summary>
     public int myStoreID { get; private set; }
 
     public Image myIcon;
