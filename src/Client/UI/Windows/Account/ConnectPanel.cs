@@ -8,13 +8,13 @@ public sealed class ConnectPanel : Component
     public static void Popup() => WindowManager.Open<ConnectPanel>();
 
     /// <summary>
-    /// Closes the window when the login has succeeded or failed, which may already have happened when the window opens. If the error count
-    /// isn't 0, the client is only waiting for its next attempt.
+    /// Closes the window when the client has reached the account service, has logged in or has given up. This may happen before the window
+    /// opens, so it is checked in every frame. As long as the error count isn't 0, the client will try again.
     /// </summary>
     protected override void EachFrame()
     {
-        var isOver = ConnectManager.Instance is { Status: ConnectStatus.NoneLink, ErrCount: 0 }
+        var hasEnded = ConnectManager.Instance is { Status: ConnectStatus.NoneLink, ErrCount: 0 }
             or { Status: ConnectStatus.AAALinked or ConnectStatus.Success };
-        if (isOver) WindowManager.Instance.Close(Obj);
+        if (hasEnded) WindowManager.Instance.Close(Obj);
     }
 }

@@ -30,13 +30,13 @@ public sealed class EnterNamePanel : ConfirmPanel
             return;
         }
         if (MeManager.MainPlayer is not { } player) return;
-        var isAsked = PlayerNaming.Change(player, name, () => WindowManager.Instance.Close(Obj), ShowError);
-        if (isAsked) player.ChangeGender((GenderType)myGenderSelector.myGender);
+        var isRequested = PlayerNaming.Change(player, name, () => WindowManager.Instance.Close(Obj), ShowError);
+        if (isRequested) player.ChangeGender((GenderType)myGenderSelector.myGender);
     }
 
     void ShowError(string reason)
     {
-        // The window may have been destroyed before the answer arrives.
+        // The window may have been destroyed before the answer arrived.
         if (!this.IsAlive()) return;
         MessageDialog.Popup(reason);
         Blink();

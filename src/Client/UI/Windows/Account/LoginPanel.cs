@@ -9,7 +9,7 @@ namespace Client;
 /// </summary>
 public sealed class LoginPanel : Component
 {
-    /// <summary>Seconds before a login covers the screen. Quick logins have ended by then.</summary>
+    /// <summary>Seconds until a login opens the <see cref="ConnectPanel"/>, so that quick logins don't show it.</summary>
     const float ConnectingDelay = 0.7f;
 
     public Button myLoginBtn;
@@ -19,7 +19,7 @@ public sealed class LoginPanel : Component
     /// <summary>Seconds from the start of the fade-out until the window is destroyed.</summary>
     public float myDestroyDelay = 3;
 
-    /// <summary>Shown while the configuration loads, and after it has loaded.</summary>
+    /// <summary><see cref="myUI"/> replaces <see cref="myLoadText"/> once the configuration has loaded.</summary>
     public SceneObject? myLoadText, myUI;
 
     public UIBgm? myExitBgm;
@@ -63,7 +63,7 @@ public sealed class LoginPanel : Component
     void ShowLoginUI()
     {
         myLoginBtn.Obj.Active = true;
-        // The account comes from the machine, so there is nothing to type.
+        // Hide the input fields, because players log in with this machine's account.
         myPasswordInputParent?.Active = false;
         myNameInputParent?.Active = false;
         myLoadText?.Active = false;
@@ -90,7 +90,7 @@ public sealed class LoginPanel : Component
 
     void OfferNewAccount(string name, string password)
     {
-        // Unless this machine last used this account on this server, the name belongs to another player and nothing is lost.
+        // The player has only lost this account if this machine last used it on this server. Otherwise, the name belongs to another player.
         var isLastAccount = ConnectManager.LastUserName == name && ConnectManager.IsLastServer;
         var question = isLastAccount ? "msg_locked_out" : "msg_name_elsewhere";
         ConfirmDialog.Popup(LanguageManager.Instance.FormatText(question, name), () =>
@@ -139,7 +139,7 @@ public sealed class LoginPanel : Component
 
     void FadeOut()
     {
-        // Another click would log the player out again.
+        // Ignore further clicks, because they would log the player out again.
         myLoginBtn.Clicked -= HandleOnLoginClick;
         mySettingBtn?.Interactable = false;
         myAnimator?.Play(myFadeoutAnim);

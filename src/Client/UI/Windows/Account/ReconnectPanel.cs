@@ -3,8 +3,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// A window that covers the screen while a lost connection is restored. It closes when the match server is connected again or, outside of
-/// matches, the player server. It also closes when the connection to the match has failed for good.
+/// A window that covers the screen while a lost connection is restored. In a match it waits for the match server, otherwise for the player
+/// server. It also closes when reconnecting to the match has failed for good.
 /// </summary>
 public sealed class ReconnectPanel : Component
 {

@@ -53,10 +53,10 @@ public sealed class ServerListPanel : Component
     }
 }
 
-/// <summary>An entry of the server list. It pings its server at regular intervals.</summary>
+/// <summary>An entry in the server list. It pings its server at regular intervals.</summary>
 public sealed class ServerItemUI : Component
 {
-    /// <summary>Ping times in milliseconds from which a server counts as fair, and as far away.</summary>
+    /// <summary>Minimum ping times of fair and far servers, in milliseconds.</summary>
     const int FairPingMs = 100, FarPingMs = 200;
 
     public Toggle myBtn;
@@ -67,7 +67,7 @@ public sealed class ServerItemUI : Component
     /// <summary>Seconds between two pings.</summary>
     public float myPingInterval = 15;
 
-    /// <summary>Colours for near, fair and far servers, and for those that don't answer.</summary>
+    /// <summary>Colours for near, fair, far and unreachable servers, in this order.</summary>
     public List<Colour> myStateColors = [];
 
     double nextPingTime;

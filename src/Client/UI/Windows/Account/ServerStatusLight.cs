@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>A light that is on while the selected server accepts connections.</summary>
 public sealed class ServerStatusLight : Component
 {
-    /// <summary>Seconds to wait for a connection, and seconds between two checks. An unreachable server is checked more often.</summary>
+    /// <summary>In seconds. An unreachable server is checked more often.</summary>
     const float AnswerTimeout = 3, OnlineCheckInterval = 30, OfflineCheckInterval = 2;
 
     public SceneObject myLight;
@@ -27,10 +27,10 @@ public sealed class ServerStatusLight : Component
         this.StopRoutines();
         connection?.Close();
         myLight.Active = false;
-        Run(Watch());
+        Run(CheckPeriodically());
     }
 
-    IEnumerator Watch()
+    IEnumerator CheckPeriodically()
     {
         while (true)
         {

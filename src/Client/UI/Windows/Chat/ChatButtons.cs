@@ -8,7 +8,7 @@ public abstract class ChatButton : Component
 {
     public Button myButton;
 
-    /// <summary>Needs the states "talk" and "click".</summary>
+    /// <summary>An animator with the states "talk" and "click".</summary>
     public Animator? myAnimator;
 
     /// <summary>The channels shown when the chat opens.</summary>

@@ -52,7 +52,7 @@ public sealed class ChatMessageUnit : Component
 /// <summary>A row of the chat, with one layout for the player's own messages and another for everyone else's.</summary>
 public sealed class ChatMessageUnitWrap : Component
 {
-    /// <summary>The layout for the player's own messages, followed by the one for all others.</summary>
+    /// <summary>The layouts for the player's own messages and for all others, in this order.</summary>
     public List<ChatMessageUnit> myUnits;
 
     /// <summary>The container, which is resized to fit the visible layout.</summary>
@@ -60,10 +60,10 @@ public sealed class ChatMessageUnitWrap : Component
 
     public void Fill(ChatMessageInfo info)
     {
-        var shown = info.PlayerId == MeManager.MainPlayer?.Id ? 0 : 1;
-        for (var i = 0; i < myUnits.Count; i++) myUnits[i].Obj.Active = i == shown;
-        myWrap.myChild = myUnits[shown].Obj;
-        myUnits[shown].Fill(info);
+        var layoutIndex = info.PlayerId == MeManager.MainPlayer?.Id ? 0 : 1;
+        for (var i = 0; i < myUnits.Count; i++) myUnits[i].Obj.Active = i == layoutIndex;
+        myWrap.myChild = myUnits[layoutIndex].Obj;
+        myUnits[layoutIndex].Fill(info);
         myWrap.ResizeTree();
     }
 }

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The type of chat channel that a tab is for.</summary>
+/// <summary>The channel type of a chat tab.</summary>
 public sealed class ChatChannelToken : Component
 {
     public ChatChannelType myType;
@@ -17,12 +17,15 @@ public sealed class ChatRoomPanel : Component
     public InputField myInputField;
     public Button mySendBtn;
 
-    /// <summary>The countdown until the player can send again, and the objects that are only shown during it.</summary>
+    /// <summary>The countdown until the player can send again.</summary>
     public CountdownUI mySendCountdownUI;
+
+    /// <summary>Shown only during the countdown.</summary>
     public List<SceneObject> myCountdownUIArray;
 
-    /// <summary>The tabs, each with a <see cref="ChatChannelToken"/>.</summary>
     public ToggleGroupDispatcher myToggleGroup;
+
+    /// <summary>The tabs, each with a <see cref="ChatChannelToken"/>.</summary>
     public List<SceneObject> myToggleObjets;
 
     /// <summary>Hidden in channels that players can only read.</summary>
@@ -45,13 +48,13 @@ public sealed class ChatRoomPanel : Component
     public void Init(uint[] channelID, string defaultText)
     {
         myChannel = channelID;
-        foreach (var tab in myToggleObjets) tab.Active = ChannelOf(tab) != null;
-        Run(Begin());
+        foreach (var tab in myToggleObjets) tab.Active = GetChannel(tab) != null;
+        Run(SelectFirstTab());
 
-        IEnumerator Begin()
+        IEnumerator SelectFirstTab()
         {
             yield return null;
-            myToggleGroup.CurrentSelect = myToggleObjets.Find(tab => ChannelOf(tab) == myChannel[0]);
+            myToggleGroup.CurrentSelect = myToggleObjets.Find(tab => GetChannel(tab) == myChannel[0]);
             Show(myChannel[0]);
             if (defaultText != "") myInputField.Text = defaultText;
         }
@@ -66,7 +69,7 @@ public sealed class ChatRoomPanel : Component
         this.Listen(Chat, nameof(Chat.OnMessageUpdate), AddRows);
     }
 
-    uint? ChannelOf(SceneObject tab)
+    uint? GetChannel(SceneObject tab)
     {
         var type = tab.Get<ChatChannelToken>()!.myType;
         foreach (var channel in myChannel)
@@ -76,7 +79,7 @@ public sealed class ChatRoomPanel : Component
 
     void ChangeTab(SceneObject? tab)
     {
-        if (tab == null || ChannelOf(tab) is not { } channel) return;
+        if (tab == null || GetChannel(tab) is not { } channel) return;
         Show(channel);
         myInputField.Text = "";
     }
@@ -102,7 +105,7 @@ public sealed class ChatRoomPanel : Component
         if (index < Messages.Count && Messages[index] is { } message) row.Get<ChatMessageUnitWrap>()!.Fill(message);
     }
 
-    /// <summary>Scrolls to the new messages if the last one was visible. Otherwise the list keeps its position.</summary>
+    /// <summary>Adds rows for new messages, and scrolls to them if the last row was visible.</summary>
     void AddRows(uint channel, List<ChatMessageInfo?> added)
     {
         if (channel != myCurrentChannel || myChannel.Length == 0) return;
@@ -119,7 +122,7 @@ public sealed class ChatRoomPanel : Component
 
     void Send() => ChatSenderUI.SendMessage(myCurrentChannel, myInputField, AddRoomLink(myInputField.Text), RefreshCooldown);
 
-    /// <summary>Adds a link to the player's room if the message contains its number and doesn't become too long.</summary>
+    /// <summary>Adds a link to the player's room if the message contains the room number and the result isn't too long.</summary>
     string AddRoomLink(string message)
     {
         if (MeManager.MainTeam is not { } team || !message.Contains($"{team.Id}")) return message;

@@ -27,7 +27,7 @@ public sealed class ChatSenderUI : Component
 
     void Send() => SendMessage(myChannel, myInputField, myInputField.Text);
 
-    /// <summary>Sends the text of a field. Anything typed before the server has answered stays in the field.</summary>
+    /// <summary>Sends the text of a field and removes it once the server has answered. Text typed in the meantime is kept.</summary>
     /// <param name="message">The text of the field, possibly with a link added to it.</param>
     public static void SendMessage(uint channel, InputField field, string message, Action? sent = null)
     {
@@ -43,7 +43,7 @@ public sealed class ChatSenderUI : Component
     }
 }
 
-/// <summary>The messages of one channel, always visible.</summary>
+/// <summary>A message list for one channel, which is visible without opening the chat.</summary>
 public sealed class ChatMonitorPanel : Component
 {
     public FreeSizeScrollRect myScrollRect;

@@ -34,7 +34,7 @@ public abstract class ChestRewardItem : Component
     }
 }
 
-/// <summary>A reward that is shown as an image: emotes, kits and icons.</summary>
+/// <summary>A reward shown as an image: an emote, kit or icon.</summary>
 public sealed class ChestRewardItemPicture : ChestRewardItem
 {
     public Image myImage;

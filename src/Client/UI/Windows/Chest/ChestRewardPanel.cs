@@ -10,7 +10,7 @@ namespace Client;
 /// </summary>
 public sealed class ChestRewardPanel : Component
 {
-    /// <summary>Delay before the chest appears, and from then until it can be opened.</summary>
+    /// <summary>The chest appears after <see cref="ChestDelay"/> and can be opened <see cref="ChestTime"/> later.</summary>
     const float ChestDelay = 0.2f, ChestTime = 0.7f;
 
     const float ConfettiTime = 3;
@@ -18,8 +18,10 @@ public sealed class ChestRewardPanel : Component
     /// <summary>How long a chest pauses before it opens if its first reward has the highest quality.</summary>
     const float SuspenseSeconds = 0.27f;
 
-    /// <summary>A button that covers the window, and the hint to tap it. Both are off while an animation plays.</summary>
+    /// <summary>Covers the window to receive taps. Disabled while an animation plays.</summary>
     public Button myBtn;
+
+    /// <summary>Hidden while an animation plays.</summary>
     public SceneObject? myTapHint;
 
     public Animator myAnimator;
@@ -32,7 +34,7 @@ public sealed class ChestRewardPanel : Component
     /// <summary>Time from the tap that opens the chest until the first reward.</summary>
     public float myOpenTime;
 
-    /// <summary>Time until each reward appears, and until the next tap is accepted.</summary>
+    /// <summary>Times from each tap until the reward appears and until the next tap is accepted.</summary>
     public float[] myShowItemDelay = [0], myShowTime = [0];
 
     /// <summary>The template of the confetti, which appears with each reward.</summary>
@@ -41,13 +43,15 @@ public sealed class ChestRewardPanel : Component
     public float myShowItemEffectDelay = 0.5f;
     public SceneObject? myShowItemEffect;
 
-    /// <summary>Reward qualities, and the effect for each of them in the same order.</summary>
+    /// <summary>The quality for each entry of <see cref="myEffectPrefabs"/>.</summary>
     public List<RewardQuality> myQualityList = [];
     public List<SceneObject> myEffectPrefabs = [];
     public SceneObject myEffectSlot;
 
-    /// <summary>Reward types, and the template for each in the same order. Templates have a <see cref="ChestRewardItem"/>.</summary>
+    /// <summary>The reward type for each entry of <see cref="myItemPrefabs"/>.</summary>
     public List<RewardType> myTypeList = [];
+
+    /// <summary>Templates with a <see cref="ChestRewardItem"/>.</summary>
     public List<SceneObject> myItemPrefabs = [];
     public SceneObject mySlot;
 
@@ -73,7 +77,7 @@ public sealed class ChestRewardPanel : Component
     {
         (myRewardList, myIndex) = (rewardList, 0);
         Clear();
-        // Created in advance, so that it can appear as soon as the chest opens.
+        // Create the first reward in advance, so that it can appear as soon as the chest opens.
         CreateReward(rewardList[0]);
         foreach (var obj in myPreObjs) obj.Active = false;
     }
@@ -164,7 +168,7 @@ public sealed class ChestRewardPanel : Component
         myIndex++;
     }
 
-    /// <summary>Returns the entry of an array of times that applies to the current reward.</summary>
+    /// <summary>Returns the current reward's delay, or the last one if the array is shorter.</summary>
     float GetCurrentDelay(float[] delays) => delays[Math.Min(myIndex, delays.Length - 1)];
 
     void ShowItem(ChestRewardData reward)

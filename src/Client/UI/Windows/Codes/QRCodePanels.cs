@@ -41,7 +41,7 @@ public sealed class QRCodeScanPanel : Component
         myCameraImage.Colour = Colour.Black;
         isScan = false;
         myNoCamera?.Active = false;
-        Run(Begin());
+        Run(StartCamera());
     }
 
     protected override void WhenDisabled()
@@ -50,7 +50,7 @@ public sealed class QRCodeScanPanel : Component
         webCameraTexture = null;
     }
 
-    IEnumerator Begin()
+    IEnumerator StartCamera()
     {
         webCameraTexture = OpenCamera();
         while (webCameraTexture is { IsAllowed: null }) yield return null;

@@ -7,13 +7,11 @@ namespace Client;
 public sealed class CharacterDetailPanel : Component
 {
     public Text myRewardNameText, myRewardDetailText;
-
-    /// <summary>Rows for the toy's tricks.</summary>
     public List<SkillRow> mySkills;
     public CollectionModelPanel myViewer;
     public CollectionBuyEquipPanel myBuyPanel;
 
-    /// <summary>A list of the toy and its skins. The one in the middle is previewed.</summary>
+    /// <summary>A list of the toy and its skins. The centred item is previewed.</summary>
     public SnapCenterScrollRect myScrollRect;
     public SkinUnit mySkinUnit;
 
@@ -23,7 +21,7 @@ public sealed class CharacterDetailPanel : Component
     readonly List<SkinUnit> myUnits = [];
     int myCharacterId;
 
-    /// <param name="skinId">The skin shown first. The toy's own id stands for its default look.</param>
+    /// <param name="skinId">The skin to show first, or the toy's id for its default look.</param>
     public static void Popup(int characterId, int skinId) => WindowManager.Open<CharacterDetailPanel>().Init(characterId, skinId);
 
     protected override void WhenCreated()
@@ -51,13 +49,13 @@ public sealed class CharacterDetailPanel : Component
     void Init(int characterId, int skinId)
     {
         myCharacterId = characterId;
-        // All skins of a toy share its name.
+        // Set only once, because all skins of a toy share its name.
         myRewardNameText.Content = LanguageManager.Instance.GetText(RewardInfo.Find(characterId)!.Name);
         var skins = RewardManager.Instance.GetRewardsByType(RewardType.CharacterSkin)
             .Where(id => RewardInfo.Find(id)!.CharacterId == characterId);
         List<int> allSkins = [characterId, .. skins];
         while (myUnits.Count < allSkins.Count) myUnits.Add(mySkinUnit.Obj.Copy<SkinUnit>(myScrollRect.myContent));
-        // Surplus entries are destroyed, because the list would also stop at hidden ones.
+        // Destroy surplus entries instead of hiding them, because the list would still stop at hidden ones.
         foreach (var surplus in myUnits[allSkins.Count..]) surplus.Obj.DestroyNow();
         myUnits.RemoveRange(allSkins.Count, myUnits.Count - allSkins.Count);
         for (var i = 0; i < allSkins.Count; i++) myUnits[i].Init(allSkins[i]);
@@ -85,7 +83,7 @@ public sealed class CharacterDetailPanel : Component
     }
 }
 
-/// <summary>The description of a trick.</summary>
+/// <summary>A row that describes a trick.</summary>
 public sealed class SkillRow : Component
 {
     public Image myIcon;

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A toy to choose. One that the player doesn't own is shown as a dark silhouette with a padlock and its price.</summary>
+/// <summary>A selectable toy. If the player doesn't own it, it is shown as a dark silhouette with a padlock and its price.</summary>
 public sealed class CharacterUnit : Component
 {
     public MyToggle myToggle;
@@ -37,7 +37,7 @@ public sealed class CharacterUnit : Component
     }
 }
 
-/// <summary>A grid of all toys, with those that the player owns first.</summary>
+/// <summary>A grid of all toys. Toys that the player owns come first.</summary>
 public sealed class CharacterGrid : Component
 {
     public SceneObject myPrefab, myGrid;

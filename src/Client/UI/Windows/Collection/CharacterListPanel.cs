@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>An overview of all toys, with those that the player owns first. A click on a toy opens its details.</summary>
+/// <summary>An overview of all toys. Toys that the player owns come first, and a click on a toy opens its details.</summary>
 public sealed class CharacterListPanel : PlayerUIBase
 {
     public CollectionItem myPrefab;

@@ -4,10 +4,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The buttons for buying and equipping a collection item. Two of these panels can be open for the same item.</summary>
+/// <summary>The buttons for buying and equipping a collection item. They also update when another panel changes the same item.</summary>
 public sealed class CollectionBuyEquipPanel : PlayerUIBase
 {
-    /// <summary>The last one leads to the toy that a skin belongs to.</summary>
+    /// <summary><see cref="myNeedBtn"/> leads to the toy that a skin requires.</summary>
     public Button myBuyBtn, myEquipBtn, myNeedBtn;
     public Text myPriceText;
     public Image myPlayerItemImage;
@@ -52,9 +52,9 @@ public sealed class CollectionBuyEquipPanel : PlayerUIBase
     void Refresh()
     {
         if (myInfo == null) return;
-        var shown = GetControlFor(myInfo, MeManager.MainPlayer!);
+        var visibleControl = GetControlFor(myInfo, MeManager.MainPlayer!);
         SceneObject[] controls = [myBuyBtn.Obj, myEquipBtn.Obj, myOwnObj, myEquipedObj, myCannotBuyObj, myNeedBtn.Obj];
-        foreach (var control in controls) control.Active = control == shown;
+        foreach (var control in controls) control.Active = control == visibleControl;
     }
 
     /// <summary>Returns the button that applies to an item, or the object that replaces it.</summary>

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A text with the number of items that the player owns, and the number that exist.</summary>
+/// <summary>A label with the number of items that the player owns and the number of all items.</summary>
 public abstract class CollectionCount : PlayerUIBase
 {
     public Text myText;
@@ -22,12 +22,12 @@ public abstract class CollectionCount : PlayerUIBase
 
 public sealed class ActiveCollectionText : CollectionCount
 {
-    static readonly RewardType[] counted =
+    static readonly RewardType[] countedTypes =
     [
         RewardType.Character, RewardType.CharacterSkin, RewardType.Emotion, RewardType.ExtraAnimation,
         RewardType.WinAction, RewardType.LoseAction, RewardType.MVPAction,
     ];
 
     protected override (int, int) Count(Player player, RewardManager rewards) =>
-        (counted.Sum(type => player.GetCollectionList(type)!.Count), counted.Sum(type => rewards.GetRewardsByType(type).Count));
+        (countedTypes.Sum(type => player.GetCollectionList(type)!.Count), countedTypes.Sum(type => rewards.GetRewardsByType(type).Count));
 }

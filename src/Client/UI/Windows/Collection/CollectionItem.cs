@@ -12,7 +12,7 @@ public sealed class CollectionItem : Component
     public QualityMark myQuality;
     public Text myNameText, myPriceText;
 
-    /// <summary>Exactly one of these is shown: the player owns the item, has equipped it, can buy it, or can find it in chests.</summary>
+    /// <summary>Exactly one of these is shown: the item is owned, equipped, for sale or only found in chests.</summary>
     public SceneObject myOwnObj, myEquipObj, myCanBuyObj, myCannotBuyObj;
     public Image myPlayerItemTypeImage;
     public SceneObject myNewObj;
@@ -30,7 +30,7 @@ public sealed class CollectionItem : Component
         Obj.Name = $"{reward.Id}";
         myImage.Sprite = SpriteUtils.GetRewardSprite(reward);
         myQuality.Show(reward.Quality);
-        // A common item would have a single dot, which looks like a button. Its colour is enough.
+        // Common items show their quality only by colour, because a single dot would look like a button.
         myQuality.Obj.Active = reward.Quality > RewardQuality.White;
         myNameText.Content = LanguageManager.Instance.GetText(reward.Name);
         myPriceText.Content = reward.Price.ToString(CultureInfo.InvariantCulture);

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A list of all items of one type, of which one is selected.</summary>
+/// <summary>A list of all items of one type, in which the player selects one item.</summary>
 public sealed class CollectionItemListPanel : PlayerUIBase
 {
     public CollectionItem myItemPrefab;
@@ -11,7 +11,6 @@ public sealed class CollectionItemListPanel : PlayerUIBase
 
     readonly List<CollectionItem> myItemList = [];
 
-    /// <summary>Raised with the selected item.</summary>
     public event Action<RewardInfo>? OnSelected;
 
     protected override void Follow(Player player)
@@ -32,7 +31,7 @@ public sealed class CollectionItemListPanel : PlayerUIBase
         OnSelected?.Invoke(myItemList[0].Info);
     }
 
-    /// <summary>Returns the items of a type, starting with those in use. Toys are then sorted by ownership and price.</summary>
+    /// <summary>Returns the items of a type, with equipped items first. Toys are then sorted by ownership and price.</summary>
     static List<int> GetSortedRewards(RewardType type)
     {
         var player = MeManager.MainPlayer!;

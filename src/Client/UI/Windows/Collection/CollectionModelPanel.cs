@@ -10,13 +10,10 @@ public sealed class CollectionModelPanel : Component
 
     readonly Dictionary<int, UIModel?> myCharacterDict = [];
 
-    /// <summary>The model that is currently shown.</summary>
     public UIModel? myCurrentObj { get; private set; }
 
     /// <summary>Shows a toy on the stage, facing the player.</summary>
-    /// <param name="greets">
-    /// Whether the toy greets the player when it appears and when it is clicked. A toy that demonstrates something else doesn't.
-    /// </param>
+    /// <param name="greets">Whether the toy greets the player when it appears or is clicked, instead of demonstrating something.</param>
     public void Show(int classId, bool greets = true)
     {
         myViewer.myPlayWhileClick = greets;

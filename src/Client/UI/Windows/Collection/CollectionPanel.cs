@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>The player's collection: items to view, buy and equip, with a tab for each type.</summary>
 public sealed class CollectionPanel : Component
 {
-    /// <summary>The tabs. The first one is selected when the window opens.</summary>
+    /// <summary>The first tab is selected when the window opens.</summary>
     public List<CollectionTypeBtn> myBtnList;
     public CollectionItemListPanel myItemListPanel;
     public CollectionBuyEquipPanel myBuyPanel;

@@ -10,10 +10,10 @@ public sealed class QualityMark : Component
     /// <summary>A colour for each quality, from the lowest to the highest.</summary>
     public List<Colour> myColours = [];
 
-    /// <summary>The images that take on the colour.</summary>
+    /// <summary>Images that are tinted in the colour of the quality.</summary>
     public List<Image> myColoured = [];
 
-    /// <summary>The dots. The lowest quality shows one of them, each higher quality one more.</summary>
+    /// <summary>The lowest quality shows one dot, and each higher quality one more.</summary>
     public List<Image> myDots = [];
 
     public void Show(RewardQuality quality)

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The tile of a skin, or of a toy without one.</summary>
+/// <summary>The tile of a skin, or of a toy's default look.</summary>
 public sealed class SkinUnit : Component
 {
     public Toggle? myBtn;
@@ -33,7 +33,7 @@ public sealed class SkinUnit : Component
     }
 }
 
-/// <summary>The player's skins of a toy, one of which is worn.</summary>
+/// <summary>The player's skins for a toy, one of which is selected.</summary>
 public sealed class SkinList : Component
 {
     public SkinUnit myUnitPrefab;
@@ -50,7 +50,7 @@ public sealed class SkinList : Component
         var toy = RewardInfo.Find(skinId)!.CharacterId;
         var skins = MeManager.MainPlayer!.ActiveCharacterSkinIds.Where(id => RewardInfo.Find(id)?.CharacterId == toy);
         myUnitList.Fill([toy, .. skins], NewUnit, static (unit, id) => unit.Init(id));
-        Mark(skinId);
+        MarkSelected(skinId);
     }
 
     SkinUnit NewUnit()
@@ -58,8 +58,8 @@ public sealed class SkinList : Component
         var unit = myUnitPrefab.Obj.Copy<SkinUnit>(mySlot);
         unit.myBtn!.Changed += on =>
         {
-            Mark(unit.myClassId);
-            // A click on the selected skin changes nothing.
+            MarkSelected(unit.myClassId);
+            // Ignore clicks on the selected skin.
             if (!on) return;
             MeManager.MainPlayer!.NotifyClickCollection(unit.myClassId);
             OnSelected?.Invoke(unit.myClassId);
@@ -67,7 +67,7 @@ public sealed class SkinList : Component
         return unit;
     }
 
-    void Mark(int skinId)
+    void MarkSelected(int skinId)
     {
         foreach (var unit in myUnitList) unit.myBtn!.SetQuietly(unit.myClassId == skinId);
     }

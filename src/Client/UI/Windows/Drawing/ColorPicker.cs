@@ -4,8 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The palette of a drawing. The pen uses the selected colour, which can be replaced by a mixed one. The drawing previews the new colour
-/// while it is being mixed, so events report each change and finally whether the colour is kept.
+/// The palette of a drawing. The pen uses the selected colour, which the player can replace by mixing a new one. The drawing previews the
+/// new colour meanwhile, so events report each change and, at the end, whether the colour is kept.
 /// </summary>
 public sealed class ColorPicker : Component
 {
@@ -19,11 +19,11 @@ public sealed class ColorPicker : Component
 
     public event Action<Colour>? OnColorChanged;
 
-    /// <summary>Raised with the old colour and the one that replaces it.</summary>
+    /// <summary>Raised with the old colour and its replacement.</summary>
     public event Action<Colour, Colour>? OnColorReplace;
     public event Action? OnColorReplaceStart;
 
-    /// <summary>Raised with whether the new colour is kept.</summary>
+    /// <summary>Raised with true if the new colour is kept, and with false if the old one is restored.</summary>
     public event Action<bool>? OnColorReplaceEnd;
 
     /// <summary>The pen's colour. It doesn't change until a mixed colour is confirmed.</summary>
@@ -44,7 +44,7 @@ public sealed class ColorPicker : Component
         for (var i = 0; i < myColorUnits.Count; i++)
         {
             var defaultColour = myColors.ElementAtOrDefault(i);
-            // Saved palettes store a transparent colour as black.
+            // Saved palettes store the transparent colour as black, so restore it from the default palette.
             var isTransparent = defaultColour.A == 0 && colors?.ElementAtOrDefault(i) == 0;
             if (colors is not { Count: > 0 } || isTransparent) myColorUnits[i].Color = defaultColour;
             else if (i < colors.Count) myColorUnits[i].Color = TextureUtils.Int2Color(colors[i]);
@@ -59,7 +59,7 @@ public sealed class ColorPicker : Component
         EndMixing();
         mySelectedUnit = unit;
         foreach (var other in myColorUnits) other.SetSelected(other == unit);
-        Set(unit.Color);
+        SetColor(unit.Color);
     }
 
     /// <summary>Closes the colour mixer and keeps the new colour.</summary>
@@ -68,7 +68,7 @@ public sealed class ColorPicker : Component
         if (mySelector.Obj.Active) mySelector.Close(true);
     }
 
-    void Set(Colour colour)
+    void SetColor(Colour colour)
     {
         if (CurrentColor == colour) return;
         CurrentColor = colour;
@@ -92,13 +92,13 @@ public sealed class ColorPicker : Component
 
     void Finish(bool confirmed)
     {
-        if (confirmed) Set(mySelectedUnit.Color);
+        if (confirmed) SetColor(mySelectedUnit.Color);
         else mySelectedUnit.Color = CurrentColor;
         OnColorReplaceEnd?.Invoke(confirmed);
     }
 }
 
-/// <summary>A colour of the palette.</summary>
+/// <summary>A colour in the palette.</summary>
 public sealed class ColorSwatch : Component
 {
     const float SelectedScale = 1.2f;

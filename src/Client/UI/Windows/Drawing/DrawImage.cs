@@ -33,7 +33,7 @@ public sealed class DrawImage
         Texture.Apply();
     }
 
-    /// <summary>Fills the area of equal colour around a pixel. Only pixels that share an edge belong together.</summary>
+    /// <summary>Flood-fills the area of equal colour around a pixel. Diagonal neighbours don't count as connected.</summary>
     public void Fill(Pixel colour, (int X, int Y) at)
     {
         var oldColour = Texture[at.X, at.Y];

@@ -37,7 +37,7 @@ public sealed class DrawImageListPanel : PlayerUIBase
     PlayerImageItem NewItem() => myPrefab.Obj.Copy<PlayerImageItem>(myGrid);
 }
 
-/// <summary>One of the player's own images. A click selects it. The selected one can be edited or deleted.</summary>
+/// <summary>One of the player's own images. A click selects it, and the selected image can be edited or deleted.</summary>
 public sealed class PlayerImageItem : Component
 {
     public RemoteImageItem myRemoteImage;
@@ -64,7 +64,7 @@ public sealed class PlayerImageItem : Component
         var image = myRemoteImage.ImageInfo!;
         if (image.ImageType == ImageType.Spray) MeManager.MainPlayer!.ChangeSpray(image.Index);
         else MeManager.MainPlayer!.ChangeIcon(image.FileName);
-        // The selection only changes when the server has confirmed it.
+        // Reset the toggle, because the selection only changes once the server has confirmed it.
         myBtn.SetQuietly(myRemoteImage.IsCurrent);
     }
 

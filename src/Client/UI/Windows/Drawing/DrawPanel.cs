@@ -9,7 +9,7 @@ namespace Client;
 /// </summary>
 public sealed class DrawPanel : Component
 {
-    /// <summary>Seconds after which saving has failed if the server doesn't answer.</summary>
+    /// <summary>Seconds after which saving counts as failed if the server doesn't answer.</summary>
     const double SaveTimeoutSeconds = 15;
 
     static readonly int[] myScaleRate = [1, 2, 4, 8];
@@ -21,7 +21,7 @@ public sealed class DrawPanel : Component
     public Text myHint;
     public ColorPicker myColorPicker;
 
-    /// <summary>The drawing in its original size, and the background of its transparent parts.</summary>
+    /// <summary>The drawing in its original size.</summary>
     public RawImage myPreview;
     public TransparentBG myPreivewBG;
 
@@ -45,7 +45,7 @@ public sealed class DrawPanel : Component
 
     IDrawSaver mySaver = null!;
 
-    /// <summary>What is drawing at the moment: a tool whose button or key is held, or the pad for the mouse.</summary>
+    /// <summary>The source of the current stroke: a tool whose button or key is held, or the pad for the mouse; otherwise null.</summary>
     Component? myDrawingSource;
     (int X, int Y) myLastPos;
     int myScaleIndex;
@@ -83,7 +83,7 @@ public sealed class DrawPanel : Component
     {
         myColorPicker.OnColorChanged += myPen.SetPenColor;
         myColorPicker.OnColorReplaceStart += () => myHistory.StartRecord();
-        myColorPicker.OnColorReplace += (before, now) => Image.ReplaceColor(before, now);
+        myColorPicker.OnColorReplace += (oldColour, newColour) => Image.ReplaceColor(oldColour, newColour);
         myColorPicker.OnColorReplaceEnd += confirmed => myHistory.EndRecord(confirmed);
         foreach (var swatch in myColorPicker.myColorUnits) swatch.myBtn.Clicked += () =>
         {
@@ -97,14 +97,14 @@ public sealed class DrawPanel : Component
         {
             tool.OnHeld += held =>
             {
-                // Keys still arrive while something covers this window.
+                // Ignore keys while something covers this window.
                 if (held && IsCovered) return;
                 if (held) tool.IsOn = true;
                 Hold(tool, held);
             };
             tool.OnDragged += myDrawPad.Drag;
         }
-        // The eraser has no colour.
+        // Show no colour on the cursor while the eraser is selected.
         myEraserBtn.Changed += on => myPen.SetPenColor(on ? Colour.Clear : myColorPicker.CurrentColor);
         myDrawPad.OnMouseButton += HandleMouse;
         myDrawPad.OnPenMoved += () =>
@@ -125,7 +125,7 @@ public sealed class DrawPanel : Component
         myPenBtn.IsOn = true;
     };
 
-    /// <summary>Explains how to draw by touch after a finger has moved the pen. If it has drawn nothing, the pen's button hops.</summary>
+    /// <summary>Explains how to draw by touch after a finger has moved the pen. If nothing was drawn, the pen's button hops.</summary>
     void ShowDrawHint()
     {
         // Enabling the animation plays it.
@@ -187,7 +187,6 @@ public sealed class DrawPanel : Component
 
     // ---- drawing
 
-    /// <summary>Handles the main mouse button on the drawing.</summary>
     void HandleMouse(bool pressed)
     {
         if (myIsMoveMode) return;
@@ -196,7 +195,7 @@ public sealed class DrawPanel : Component
         else
         {
             Zoom();
-            // A player who has zoomed in wants to draw there.
+            // Return to the pen, because a player who has zoomed in wants to draw there.
             myPenBtn.IsOn = true;
         }
     }
@@ -276,7 +275,7 @@ public sealed class DrawPanel : Component
         var image = Image;
         mySaver.AutoSave(image.Texture, myColorPicker.GetColors(), () =>
         {
-            // If the answer comes after the timeout, the player may have changed the drawing.
+            // After the timeout, the player may have changed the drawing, so it doesn't count as saved.
             if (!EndSave("draw_saved")) return;
             image.myHistory.Save();
             saved?.Invoke();

@@ -23,13 +23,13 @@ public sealed class DrawSaver(ImageInfo? edited = null) : IDrawSaver
         RemoteImageManager.Instance.UploadImage(file, ImageType.Spray, stored?.FileName, name =>
         {
             if (stored == null) Replace(name, colors, saved, failed);
-            else OperPlayerEditImage.DoOperation(stored.Index, colors, (_, _) => Use(stored, saved), failed);
+            else OperPlayerEditImage.DoOperation(stored.Index, colors, (_, _) => SelectSpray(stored, saved), failed);
         }, failed);
     }
 
     /// <summary>
-    /// Adds a new spray. If the player was editing one of the game's own sprays, the new one replaces it: the old spray is deleted once the
-    /// new one is safe or, if there is no room for both, before.
+    /// Adds a new spray. An edited copy of one of the game's own sprays replaces the original, which is deleted once the new spray is safe
+    /// or, if there is no room for both, before that.
     /// </summary>
     void Replace(string name, List<int> colors, Action saved, Action failed)
     {
@@ -52,10 +52,10 @@ public sealed class DrawSaver(ImageInfo? edited = null) : IDrawSaver
         MeManager.MainPlayer!.UploadImage(name, colors, ImageType.Spray, (reply, _) =>
         {
             myImageInfo = reply!.ImageInfo!;
-            Use(myImageInfo, saved);
+            SelectSpray(myImageInfo, saved);
         }, failed);
 
-    static void Use(ImageInfo image, Action saved)
+    static void SelectSpray(ImageInfo image, Action saved)
     {
         MeManager.MainPlayer!.ChangeSpray(image.Index);
         saved();

@@ -9,14 +9,14 @@ public sealed class HSVColorSelector : Component
     static readonly Colour[] SEVENCOLOR =
         [new(1, 0, 0), new(1, 1, 0), new(0, 1, 0), new(0, 1, 1), new(0, 0, 1), new(1, 0, 1), new(1, 0, 0)];
 
-    /// <summary>Gradients under the sliders, which show the colours that they lead to.</summary>
+    /// <summary>Gradients under the sliders that preview the colour at each position.</summary>
     public ColorTape myHTape, mySTape, myVTape;
     public Slider myHSlider, mySSlider, myVSlider;
     public Button myConfirmBtn, myCancelBtn;
 
     public event Action<Colour>? OnColorChanged;
 
-    /// <summary>Raised with whether the player has confirmed the colour.</summary>
+    /// <summary>Raised with true if the player has confirmed the colour.</summary>
     public event Action<bool>? OnClosed;
 
     /// <summary>The hue in degrees. Both ends of the slider are red, so its maximum also counts as 0.</summary>

@@ -19,7 +19,7 @@ public sealed class SelectIconPanel : PlayerUIBase
     readonly List<PlayerIconItem> myIconList = [];
     readonly List<PlayerImageItem> myImageList = [];
 
-    protected override void WhenCreated() => myAddBtn.Clicked += Pick;
+    protected override void WhenCreated() => myAddBtn.Clicked += PickPhoto;
 
     protected override void HandlePlayerUpdate() => Refresh();
 
@@ -47,36 +47,36 @@ public sealed class SelectIconPanel : PlayerUIBase
 
     // ---- photos
 
-    void Pick()
+    void PickPhoto()
     {
-        DeviceManager.OnPick -= Picked;
-        DeviceManager.OnPick += Picked;
+        DeviceManager.OnPick -= AddPhoto;
+        DeviceManager.OnPick += AddPhoto;
         DeviceManager.Instance.OpenAlbum();
     }
 
-    protected override void WhenDisabled() => DeviceManager.OnPick -= Picked;
+    protected override void WhenDisabled() => DeviceManager.OnPick -= AddPhoto;
 
-    static void Picked(byte[] file)
+    static void AddPhoto(byte[] file)
     {
-        DeviceManager.OnPick -= Picked;
+        DeviceManager.OnPick -= AddPhoto;
         var player = MeManager.MainPlayer!;
         if (player.ImageURLDict.Count >= Const.MAX_IMAGE) return;
         Texture photo;
         try { photo = CropToSquare(Texture.Decode(file, "photo")).CreateResized(photoSize, photoSize); }
         catch (InvalidDataException)
         {
-            Fail();
+            ShowError();
             return;
         }
-        RemoteImageManager.Instance.UploadImage(photo.ToJpeg(), ImageType.Photo, null, name => Register(player, name), Fail);
+        RemoteImageManager.Instance.UploadImage(photo.ToJpeg(), ImageType.Photo, null, name => Register(player, name), ShowError);
     }
 
     static void Register(Player player, string name) =>
-        player.UploadImage(name, [], ImageType.Photo, (reply, _) => player.ChangeIcon(reply!.ImageInfo!.FileName), Fail);
+        player.UploadImage(name, [], ImageType.Photo, (reply, _) => player.ChangeIcon(reply!.ImageInfo!.FileName), ShowError);
 
-    static void Fail() => MessageDialog.PopupTranslated("photo_failed");
+    static void ShowError() => MessageDialog.PopupTranslated("photo_failed");
 
-    /// <summary>Returns the largest square in the middle, so that resizing doesn't distort anybody's face.</summary>
+    /// <summary>Returns the largest centred square, so that resizing doesn't distort the photo.</summary>
     static Texture CropToSquare(Texture photo)
     {
         var side = Math.Min(photo.Width, photo.Height);

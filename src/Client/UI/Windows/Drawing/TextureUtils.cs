@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Operations on the pixels of a texture, and on colours. Changes to a texture become visible when it is applied.</summary>
+/// <summary>Pixel and colour operations. Changes to a texture only become visible after <see cref="Texture.Apply"/>.</summary>
 public static partial class TextureUtils
 {
     /// <summary>Whether two colours look the same. Each channel may differ by one step.</summary>
@@ -30,7 +30,7 @@ public static partial class TextureUtils
         }
     }
 
-    /// <summary>Shifts the whole texture. Pixels that leave it at one edge come back at the opposite edge.</summary>
+    /// <summary>Shifts the whole texture. Pixels that leave it at one edge re-enter at the opposite edge.</summary>
     public static void Move(Texture texture, int right, int up)
     {
         var original = texture.Pixels.ToArray();

@@ -16,8 +16,8 @@ public static class FollowedPlayers
 
     public static void EnsureLoaded()
     {
-        var isAsked = ids != null || requestCookie == ConnectManager.Instance.ConnectCookie;
-        if (isAsked && player == MeManager.MainPlayer) return;
+        var isRequested = ids != null || requestCookie == ConnectManager.Instance.ConnectCookie;
+        if (isRequested && player == MeManager.MainPlayer) return;
         requestCookie = ConnectManager.Instance.ConnectCookie;
         var me = MeManager.MainPlayer!;
         (player, ids) = (me, null);
@@ -32,7 +32,7 @@ public static class FollowedPlayers
     /// <summary>Whether a player is followed, or null before the server has answered.</summary>
     public static bool? Includes(int playerId) => ids?.Contains(playerId);
 
-    /// <summary>Whether a player is definitely neither followed nor the local player.</summary>
+    /// <summary>Whether a player isn't followed yet. False for the local player, and until the server has answered.</summary>
     public static bool IsStranger(int playerId) => Includes(playerId) == false && playerId != player!.Id;
 
     public static void SetFollowed(int playerId, bool isFollowed)

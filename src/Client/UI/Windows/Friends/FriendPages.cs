@@ -2,7 +2,7 @@ using Common;
 
 namespace Client;
 
-/// <summary>Base class for the pages of a list of players. Data that the server has sent about a player isn't requested again.</summary>
+/// <summary>Base class for the pages of a player list. Player data is cached, so that it isn't requested again for each page.</summary>
 /// <param name="myController">Shows the pages. It ignores answers that arrive after something else was requested or shown.</param>
 public abstract class FriendPages(FriendsList myController, int myPageCount) : PageUI
 {
@@ -37,15 +37,15 @@ public abstract class FriendPages(FriendsList myController, int myPageCount) : P
     /// <summary>Shows players by their ids. Data that isn't cached is requested first.</summary>
     protected void ShowPlayers(IEnumerable<int> ids)
     {
-        List<int> requested = [.. ids], unknown = requested.FindAll(id => !myCacheInfo.ContainsKey(id));
-        if (unknown.Count == 0) ShowCached();
-        else OperPlayerGetInfo.DoOperation(unknown, myController.OnlyIfLatest<List<PlayerBriefInfo>>(found =>
+        List<int> requestedIds = [.. ids], uncachedIds = requestedIds.FindAll(id => !myCacheInfo.ContainsKey(id));
+        if (uncachedIds.Count == 0) ShowCached();
+        else OperPlayerGetInfo.DoOperation(uncachedIds, myController.OnlyIfLatest<List<PlayerBriefInfo>>(found =>
         {
             foreach (var info in found) myCacheInfo[info.Id] = info;
             ShowCached();
         }), quiet: true);
 
-        void ShowCached() => myController.ShowUnits([.. requested.Where(myCacheInfo.ContainsKey).Select(id => myCacheInfo[id])]);
+        void ShowCached() => myController.ShowUnits([.. requestedIds.Where(myCacheInfo.ContainsKey).Select(id => myCacheInfo[id])]);
     }
 
     /// <summary>Requests a range of the player's friends.</summary>
@@ -72,8 +72,8 @@ public sealed class FansPageUI(FriendsList controller, int pageCount) : FriendPa
 }
 
 /// <summary>
-/// The pages with the players whom the local player follows, either all of them or only those who follow back. There are few of them, and
-/// they are sorted here, so all are requested at once.
+/// The pages with the players whom the local player follows: all of them, or only those who follow back. Their number is limited and the
+/// client sorts them, so they are all requested at once.
 /// </summary>
 public sealed class FollowerPageUI(FriendsList controller, int pageCount) : FriendPages(controller, pageCount)
 {
@@ -91,7 +91,7 @@ public sealed class FollowerPageUI(FriendsList controller, int pageCount) : Frie
         });
     }
 
-    /// <summary>Sorts the friends by what they are doing, which has to be requested first.</summary>
+    /// <summary>Requests the status of the friends, then sorts them by it.</summary>
     void SortByStatus(List<FriendItem?> friends)
     {
         var show = List.OnlyIfLatest<PlayerInfoGetStatusResponse>(reply =>

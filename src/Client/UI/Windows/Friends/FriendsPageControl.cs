@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The page buttons of a list of players. It also selects which players the list shows.</summary>
+/// <summary>The controller of a player list. It selects which players the list shows, and handles the page buttons.</summary>
 public sealed class FriendsPageControl : Component
 {
     public FriendsList myFriendsList;

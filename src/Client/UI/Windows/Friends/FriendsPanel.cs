@@ -6,8 +6,9 @@ namespace Client;
 /// <summary>A window with followed players, fans, and a search for other players.</summary>
 public sealed class FriendsPanel : PlayerUIBase
 {
-    /// <summary>The tabs.</summary>
     public ToggleGroupDispatcher myToggleDispatcher;
+
+    /// <summary>The tabs.</summary>
     public SceneObject myFansObj, myFollowersObj;
 
     /// <summary>When on, players who don't follow back are hidden.</summary>
@@ -50,9 +51,9 @@ public sealed class FriendsPanel : PlayerUIBase
 
     protected override void WhenDisabled()
     {
-        // The card beside the list closes together with it.
+        // Also close the player's card beside the list.
         WindowManager.Instance.OrNull()?.Close(WindowName.FRIEND_INFO_PANEL);
-        // The player has seen the number of fans rise, so the mark for new fans isn't needed.
+        // The player has seen the new number of fans, so clear the mark for new fans.
         RedPointManager.Instance.OrNull()?.SetTrigger(RedPointTrigger.NewFans, false);
     }
 
@@ -96,7 +97,7 @@ public sealed class FriendsPanel : PlayerUIBase
     {
         mySearchField.SetQuietly("");
         myNobodyText.Show("friends_empty_search");
-        // Fans are loaded page by page, so only the server can sort them.
+        // Only the server can sort fans, because they are loaded page by page.
         mySortNames = myFriendState == FriendState.Fans ? [FriendsSortType.FollowTime] : [FriendsSortType.FollowTime, FriendsSortType.Rank];
         myDropDown.Options = [.. mySortNames.Select(type => LanguageManager.Instance.GetText($"sort_by_{type}"))];
         myDropDown.SetQuietly(Math.Max(0, mySortNames.IndexOf(mySortType)));

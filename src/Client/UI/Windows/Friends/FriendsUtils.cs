@@ -7,7 +7,7 @@ public enum FriendsSortType { FollowTime, Rank, Status, None }
 /// <summary>Functions for sorting, counting and following players.</summary>
 public static class FriendsUtils
 {
-    /// <param name="statuses">Who is online and who is in a match. Only needed for <see cref="FriendsSortType.Status"/>.</param>
+    /// <param name="statuses">The status of each player, by id. Only needed for <see cref="FriendsSortType.Status"/>.</param>
     public static List<FriendItem> Sort(
         IEnumerable<FriendItem?> friends, FriendsSortType sortType, Dictionary<int, PlayerBriefStatus?>? statuses = null)
     {
@@ -18,15 +18,15 @@ public static class FriendsUtils
             FriendsSortType.Rank => [.. list.OrderByDescending(friend => friend.Score).ThenBy(friend => friend.PlayerId)],
             FriendsSortType.Status =>
             [
-                .. list.OrderByDescending(friend => StatusOf(friend)?.Online)
-                    .ThenByDescending(friend => StatusOf(friend)?.InGame)
+                .. list.OrderByDescending(friend => GetStatus(friend)?.Online)
+                    .ThenByDescending(friend => GetStatus(friend)?.InGame)
                     .ThenByDescending(friend => friend.Score)
                     .ThenBy(friend => friend.PlayerId),
             ],
             _ => [.. list],
         };
 
-        PlayerBriefStatus? StatusOf(FriendItem friend) => statuses?.GetValueOrDefault(friend.PlayerId);
+        PlayerBriefStatus? GetStatus(FriendItem friend) => statuses?.GetValueOrDefault(friend.PlayerId);
     }
 
     /// <summary>Follows a player, unless the local player already follows the maximum number of players.</summary>

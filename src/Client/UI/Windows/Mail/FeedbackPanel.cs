@@ -2,17 +2,17 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A form for feedback to the developers, with reasons to tick and a text.</summary>
+/// <summary>A form for feedback to the developers, with checkboxes for reasons and a text field.</summary>
 public sealed class FeedbackPanel : Component
 {
     public Button mySubmit;
     public InputField myInputText;
 
-    /// <summary>The length of the text and its maximum.</summary>
+    /// <summary>Shows the length of the text and its maximum.</summary>
     public Text myLimit;
     public List<Toggle> myOptionToggle;
 
-    /// <summary>A bit for each ticked reason.</summary>
+    /// <summary>The ticked reasons, one bit each.</summary>
     int myOption;
 
     public void OptionChanged(int option, bool on) => myOption = on ? myOption | 1 << option : myOption & ~(1 << option);
@@ -47,7 +47,7 @@ public sealed class FeedbackPanel : Component
 /// <summary>A reason that the player can tick.</summary>
 public sealed class FeedbackOptionToggle : Component
 {
-    /// <summary>The bit that stands for this reason, from 0.</summary>
+    /// <summary>Index of the bit for this reason, from 0.</summary>
     public int myOption;
     public Toggle myToggle;
     public FeedbackPanel myFeedback;

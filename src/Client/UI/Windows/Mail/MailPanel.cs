@@ -8,7 +8,7 @@ public sealed class MailPanel : Component
 {
     public Button myEnterQQBtn, myQuestionnaireBtn;
 
-    static ChannelConfig Pages => ChannelManager.Instance.Config;
+    static ChannelConfig Config => ChannelManager.Instance.Config;
 
     protected override void WhenCreated()
     {
@@ -18,11 +18,11 @@ public sealed class MailPanel : Component
 
     static void OnEnterQQGroup()
     {
-        if (SettingManager.Instance.Language == "zh_CN") MessageDialog.Popup($"请加入Tumblix讨论QQ群: {Pages.GroupNumber}");
-        else WebPage.Open(Pages.SocialPage);
+        if (SettingManager.Instance.Language == "zh_CN") MessageDialog.Popup($"请加入Tumblix讨论QQ群: {Config.GroupNumber}");
+        else WebPage.Open(Config.SocialPage);
     }
 
-    static void OnOpenQuestionnaire() => WebPage.Open(Pages.QuestionnairePage);
+    static void OnOpenQuestionnaire() => WebPage.Open(Config.QuestionnairePage);
 }
 
 /// <summary>A button that opens the <see cref="MailPanel"/>, if there is mail. It is marked until the player first clicks it.</summary>
@@ -31,7 +31,7 @@ public sealed class OpenMailMsg : PlayerUIBase
     public Button myButton;
     public SceneObject? myRedPoint;
 
-    /// <summary>Contains everything that is hidden if the server has no mail.</summary>
+    /// <summary>Hidden if the server has no mail.</summary>
     public SceneObject myEntry;
 
     bool myEnableMail;

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A list of all players who are in a match, page by page.</summary>
+/// <summary>A paged list of all players who are in a match.</summary>
 public sealed class GMGameListPanel : GMListPanel
 {
     public GMGameListItem GMGameListItemPrefab;
@@ -56,7 +56,6 @@ public sealed class GMGameListItem : Component
     /// <summary>Seconds after which a match counts as stuck and can be ended.</summary>
     const int StuckAfterSeconds = 1800;
 
-    /// <summary>The text keys for the names of the game styles.</summary>
     [TextKey] public static readonly string[] GameStyleName =
         ["gm_style_normal", "gm_style_first", "gm_style_second", "gm_style_third", "gm_style_compensate"];
 
@@ -80,7 +79,7 @@ public sealed class GMGameListItem : Component
         PlayerLevelText.Content = texts.FormatText("gm_level", info.Level);
         PlayerRankText.Content = texts.FormatText("gm_rank", texts.GetText($"rank_{info.Rank}"), info.HideRank);
         PlayerNameText.Content = texts.FormatText("gm_name", DisplayName.Of(info.Name));
-        // A mode that this client doesn't know has no name, but its matches can still be ended.
+        // Show the id of a mode that this client doesn't know, so that its matches can still be ended.
         var mode = GameManager.Instance.GetGameInfo(info.GameClassId) is { } game ? texts.GetText(game.Name) : $"{info.GameClassId}";
         var visibility = texts.GetText(info.IsPrivate ? "gm_private" : "gm_public");
         var style = GameStyleName.ElementAtOrDefault((int)info.Style) is { } key ? texts.GetText(key) + ")" : "";

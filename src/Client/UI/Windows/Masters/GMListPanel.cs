@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Base class for the lists of game masters. Their rows are rebuilt after each answer of the server.</summary>
+/// <summary>Base class for lists that only game masters can open. Each answer from the server replaces all rows.</summary>
 public abstract class GMListPanel : Component
 {
     /// <summary>The parent of the rows.</summary>

@@ -34,7 +34,7 @@ public sealed class GMPanel : ConfirmPanel
 
     protected override void CancelBtnClickHandler() => WindowManager.Instance.Close(Obj);
 
-    /// <summary>Starts watching a match. The id of the match or of a player in it is enough.</summary>
+    /// <summary>Starts watching a match by its id or by the id of a player in it.</summary>
     protected override void ConfirmBtnClickHandler()
     {
         var hasPlayer = int.TryParse(PlayerId.Text, CultureInfo.InvariantCulture, out var playerId);

@@ -14,11 +14,11 @@ public sealed class PlayerInfoPanel : Component
     public RankStar myRankStar;
     public Button myFollowBtn, myRemoveFollowBtn;
 
-    /// <summary>How much lower the local player's own card is, because it has no button.</summary>
+    /// <summary>The local player's own card is smaller by this height, because it has no follow button.</summary>
     public float myFollowHeight = 82;
 
     PlayerBriefInfo? myPlayerInfo;
-    float? height;
+    float? originalHeight;
 
     /// <summary>Requests the data of a player and opens their card. Nothing opens if the server doesn't know the player.</summary>
     /// <param name="window">The template of the window. Cards beside a list use a different one.</param>
@@ -51,7 +51,7 @@ public sealed class PlayerInfoPanel : Component
     {
         myFollowBtn.Clicked += Follow;
         myRemoveFollowBtn.Clicked += RemoveFollow;
-        // A list beside the card has its own buttons to follow players.
+        // The player can also be followed with the buttons of a list beside the card.
         this.Listen(typeof(FollowedPlayers), nameof(FollowedPlayers.OnChanged), () =>
         {
             if (myPlayerInfo != null && FollowedPlayers.Includes(myPlayerInfo.Id) is { } isFollow) ShowFollow(isFollow);
@@ -70,7 +70,7 @@ public sealed class PlayerInfoPanel : Component
         OperPlayerFollowRemove.DoOperation(info.Id, (_, _) => FollowChanged(info, false));
     }
 
-    /// <summary>Updates the data, and also the card unless it shows a different player by now.</summary>
+    /// <summary>Updates the data, and the card if it still shows this player.</summary>
     void FollowChanged(PlayerBriefInfo info, bool isFollow)
     {
         info.FansCount += isFollow ? 1 : -1;
@@ -84,7 +84,7 @@ public sealed class PlayerInfoPanel : Component
         var isOther = myPlayerInfo!.Id != MeManager.MainPlayer!.Id;
         (myFollowBtn.Obj.Active, myRemoveFollowBtn.Obj.Active) = (isOther && !isFollow, isOther && isFollow);
         var area = Obj.Area!;
-        height ??= area.SizeDelta.Y;
-        area.SizeDelta = area.SizeDelta with { Y = height.Value - (isOther ? 0 : myFollowHeight) };
+        originalHeight ??= area.SizeDelta.Y;
+        area.SizeDelta = area.SizeDelta with { Y = originalHeight.Value - (isOther ? 0 : myFollowHeight) };
     }
 }

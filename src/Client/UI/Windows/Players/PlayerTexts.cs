@@ -6,8 +6,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// A text that shows whether a player is online, in a match or offline, and keeps itself up to date. All texts that need an update in the
-/// same frame share one request.
+/// A label that shows whether a player is online, in a match or offline, and keeps itself up to date. All labels that need an update in
+/// the same frame share one request.
 /// </summary>
 public sealed class PlayerStateText : Component
 {
@@ -20,8 +20,8 @@ public sealed class PlayerStateText : Component
     /// <summary>Shown only while the player is offline.</summary>
     public SceneObject? myAwayObj;
 
-    /// <summary>The texts that need an update in this frame.</summary>
-    static readonly List<PlayerStateText> pendingTexts = [];
+    /// <summary>Labels that need an update in this frame.</summary>
+    static readonly List<PlayerStateText> pendingLabels = [];
 
     int myPlayerID;
     (bool Online, bool InGame)? shownStatus;
@@ -30,7 +30,7 @@ public sealed class PlayerStateText : Component
     {
         if (myPlayerID != playerId) Clear();
         (myPlayerID, shownStatus) = (playerId, null);
-        pendingTexts.Add(this);
+        pendingLabels.Add(this);
         this.StopRoutines();
         Run(PollStatus());
     }
@@ -39,7 +39,7 @@ public sealed class PlayerStateText : Component
     public void Clear()
     {
         this.StopRoutines();
-        pendingTexts.Remove(this);
+        pendingLabels.Remove(this);
         myPlayerID = 0;
         myInviteBtn?.Hide();
         myAwayObj?.Active = false;
@@ -51,25 +51,25 @@ public sealed class PlayerStateText : Component
         while (true)
         {
             yield return Wait.Seconds(intervalSeconds);
-            pendingTexts.Add(this);
+            pendingLabels.Add(this);
         }
     }
 
     protected override void LateFrame()
     {
-        if (pendingTexts.Count == 0) return;
-        var texts = pendingTexts.ToList();
-        pendingTexts.Clear();
-        OperPlayerGetStatus.DoOperation([.. texts.Select(static text => text.myPlayerID).Distinct()], (reply, _) =>
+        if (pendingLabels.Count == 0) return;
+        var labels = pendingLabels.ToList();
+        pendingLabels.Clear();
+        OperPlayerGetStatus.DoOperation([.. labels.Select(static label => label.myPlayerID).Distinct()], (reply, _) =>
         {
-            foreach (var text in texts)
-                if (text.IsAlive() && reply?.StatusDict.GetValueOrDefault(text.myPlayerID) is { } status) text.Show(status);
+            foreach (var label in labels)
+                if (label.IsAlive() && reply?.StatusDict.GetValueOrDefault(label.myPlayerID) is { } status) label.Show(status);
         });
     }
 
     void Show(PlayerBriefStatus status)
     {
-        // Without a change the button isn't updated, because this would restart the countdown of a pending invitation.
+        // Skip unchanged statuses, because updating the button would restart the countdown of a pending invitation.
         if (shownStatus == (status.Online, status.InGame)) return;
         shownStatus = (status.Online, status.InGame);
         myStatusText.Content = GetStatusText(status);

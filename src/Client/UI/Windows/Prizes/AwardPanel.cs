@@ -20,17 +20,15 @@ public sealed class AwardPanel : Component
     public Text myAwardExpText, myLevelText;
     public SceneObject? myExpEffect;
 
-    /// <summary>The parent of the rows, one for each reason, and their template, which has an <see cref="AwardMoneyItem"/>.</summary>
+    /// <summary>Parent and template of the rows for coins, one for each reason. The template has an <see cref="AwardMoneyItem"/>.</summary>
     public SceneObject myMoneySlot, myMoneyPrefab;
     public float myMoneyStartTime, myMoneyInterval;
 
-    /// <summary>
-    /// The slots for medals, and the effects that play when a medal arrives. If there are more medals than slots,
-    /// <see cref="myMedalWords"/> shows their number. If there are none, it explains why.
-    /// </summary>
     public SceneObject[] myMedals = [], myMedalEffects = [];
     public float[] myMedalDelays = [], myMedalEffectDelays = [];
     public UISound? myMedalSound;
+
+    /// <summary>Shows the number of medals if there are more than slots, or explains why there are none.</summary>
     public MultiLanguageText? myMedalWords;
 
     public Button? myCloseBtn;
@@ -44,7 +42,7 @@ public sealed class AwardPanel : Component
     public int PreExp { get; private set; }
     public int PostExp { get; private set; }
 
-    /// <param name="dict">What the player has received. It is already part of their data.</param>
+    /// <param name="dict">The received items, which the player's data already includes.</param>
     /// <param name="moneyReason">The coins for each reason, or null if the reasons aren't known.</param>
     public void Init(Dictionary<PlayerItemType, int> dict, Dictionary<MoneyReason, int>? moneyReason)
     {
@@ -78,7 +76,7 @@ public sealed class AwardPanel : Component
     void Play()
     {
         if (myExpSlider == null) return;
-        // If the panel was shown before, it starts from the beginning.
+        // Reset the panel, because it may have been shown before.
         this.StopRoutines();
         foreach (var row in myMoneySlot.Children.ToArray()) row.DestroyNow();
         foreach (var obj in (SceneObject?[])[myExpObj, myExpEffect, .. myMedals, .. myMedalEffects, myCloseBtn?.Obj])

@@ -12,7 +12,7 @@ public sealed class EntityUnlockPanel : Component
     public SceneObject myIconPrefab;
     public SceneObject mySlot;
 
-    /// <summary>Queues the window. It opens once no other window is open or has a higher priority.</summary>
+    /// <summary>Queues the window behind all windows that are open or have a higher priority.</summary>
     public static void Popup(List<int> list) => WindowManager.Open<EntityUnlockPanel>(queue: OrderedPopupPriority.Low).Init(list);
 
     public void Init(List<int> list)

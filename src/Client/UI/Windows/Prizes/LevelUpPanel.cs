@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A window with the player's new level and the mode that it unlocks. The robot's screen then offers this mode.</summary>
+/// <summary>A window with the player's new level and the mode that it unlocks. The lobby's robot then offers this mode.</summary>
 public sealed class LevelUpPanel : Component
 {
     public Text myPreLvText, myPostLvText;
@@ -12,16 +12,16 @@ public sealed class LevelUpPanel : Component
     /// <summary>The parent of the player's toy.</summary>
     public SceneObject myToySlot;
 
-    /// <summary>Contains the image of the unlocked mode. Without a mode, the window is lower by <see cref="myGameHeight"/>.</summary>
+    /// <summary>Contains the image of the unlocked mode. Without a mode, the window shrinks by <see cref="myGameHeight"/>.</summary>
     public SceneObject myGameParent;
     public float myGameHeight;
 
-    /// <summary>The lowest level at which the unlocked mode is selected. Below it, new players should start with the first mode.</summary>
+    /// <summary>Unlocked modes are selected automatically from this level, because new players should start with the first mode.</summary>
     const int MinPreselectLevel = 3;
 
-    float? height;
+    float? originalHeight;
 
-    /// <summary>Opens the window immediately, before all that are queued.</summary>
+    /// <summary>Opens the window immediately, ahead of all queued windows.</summary>
     public static void Popup() => WindowManager.Open<LevelUpPanel>();
 
     protected override void WhenEnabled()
@@ -39,7 +39,7 @@ public sealed class LevelUpPanel : Component
         if (unlocked != null && player.Level >= MinPreselectLevel) MeManager.Instance.SelectedGameInfo = unlocked;
         myGameParent.Active = unlocked != null;
         var area = Obj.Area!;
-        height ??= area.SizeDelta.Y;
-        area.SizeDelta = area.SizeDelta with { Y = height.Value - (unlocked == null ? myGameHeight : 0) };
+        originalHeight ??= area.SizeDelta.Y;
+        area.SizeDelta = area.SizeDelta with { Y = originalHeight.Value - (unlocked == null ? myGameHeight : 0) };
     }
 }

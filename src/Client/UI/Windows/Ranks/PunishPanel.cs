@@ -9,7 +9,7 @@ public sealed class PunishPanel : Component
     public RankSetter myRankPre, myRankCur;
     public RankStar myPreRankStar, myCurRankStar;
 
-    /// <summary>Queues the window, with a higher priority than the windows that show rewards.</summary>
+    /// <summary>Queues the window ahead of the windows that show rewards.</summary>
     public static void Popup() => WindowManager.Open<PunishPanel>(queue: OrderedPopupPriority.Normal).Init();
 
     void Init()

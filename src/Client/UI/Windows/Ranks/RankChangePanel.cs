@@ -19,8 +19,9 @@ public sealed class RankChangePanel : Component
     public float myStarAppearEffectDelay, myStarAppearDelay, myStarDisappearEffectDelay, myStarDisappearDelay;
     public float myRankUpStarDisappearEffectDelay, myRankUpStarDisappearDelay, myRankDownStarAppearEffectDelay, myRankDownStarAppearDelay;
 
-    /// <summary>The badge and its animator, with the states "sheng" for a higher rank and "jiang" for a lower one.</summary>
     public Image GradeImage, RankImage;
+
+    /// <summary>Animates the badge. Needs the states "sheng" for a higher rank and "jiang" for a lower one.</summary>
     public Animator Anim;
 
     /// <summary>The badges of the old and the new rank, which don't change during the animation.</summary>
@@ -29,16 +30,19 @@ public sealed class RankChangePanel : Component
     /// <summary>The background of the badge, in the colour of the grade.</summary>
     public Image? myGround;
 
-    /// <summary>Effects that celebrate a new rank, and colours. Each array has an entry for each grade.</summary>
+    /// <summary>Effects that celebrate a new rank, one for each grade.</summary>
     public SceneObject[] RankUp = [];
+
+    /// <summary>One colour for each grade.</summary>
     public Colour[] RankNameColor = [], RankNameOutline = [], myGroundColors = [];
 
     public Text Title, RankName;
     public UISound myUpSound, myDownSound;
     public UISound? myScoreUpSound, myScoreDownSound;
 
-    /// <summary>The slots for stars, and the stars in them.</summary>
     public SceneObject myStarsRoot;
+
+    /// <summary>Empty slots and the stars that fill them, in the same order.</summary>
     public SceneObject[] myStarBgs = [], myStars = [];
     public SceneObject myBigStar;
     public Text myBigStarCount;
@@ -59,10 +63,10 @@ public sealed class RankChangePanel : Component
     public int PreScore { get; private set; }
     public int CurScore { get; private set; }
 
-    /// <summary>The stars within the new rank.</summary>
-    int Stars => PlayerRankManager.Instance.CalcRemainScore(CurRank, CurScore);
+    /// <summary>The number of stars within the new rank.</summary>
+    int StarCount => PlayerRankManager.Instance.CalcRemainScore(CurRank, CurScore);
 
-    /// <summary>Queues the window. It opens once no other window is open or has a higher priority.</summary>
+    /// <summary>Queues the window behind all windows that are open or have a higher priority.</summary>
     public static void Popup(int preRank, int curRank, int preScore, int curScore) =>
         WindowManager.Open<RankChangePanel>(queue: OrderedPopupPriority.Low).Init(preRank, curRank, preScore, curScore);
 
@@ -71,7 +75,7 @@ public sealed class RankChangePanel : Component
         (PreRank, CurRank) = (preRank, curRank);
         (PreScore, CurScore) = (preScore, curScore);
         myInited = true;
-        // The window is reused, so it may still be playing its last animation.
+        // The window is reused, so stop an animation that may still be playing.
         this.StopRoutines();
         Title.Content = GetTitle();
         ShowBadge(preRank);
@@ -81,10 +85,10 @@ public sealed class RankChangePanel : Component
         if (curRank == preRank) ShowName(curRank);
         ShowStarSlots(preRank);
 
-        var (before, after) = (PlayerRankManager.Instance.CalcRemainScore(preRank, preScore), Stars);
-        var isMany = Math.Max(before, after) > myStars.Length;
-        (myStarsRoot.Active, myBigStar.Parent!.Active) = (!isMany, isMany);
-        // If the new stars don't fit into the slots, the big star only appears with its effect.
+        var (before, after) = (PlayerRankManager.Instance.CalcRemainScore(preRank, preScore), StarCount);
+        var usesBigStar = Math.Max(before, after) > myStars.Length;
+        (myStarsRoot.Active, myBigStar.Parent!.Active) = (!usesBigStar, usesBigStar);
+        // If the new stars don't fit into the slots, the big star appears later, together with its effect.
         myBigStar.Active = after <= myStars.Length;
         myBigStarCount.Content = $"x{before}";
         for (var i = 0; i < myStars.Length; i++) myStars[i].Active = i < before;
@@ -122,14 +126,14 @@ public sealed class RankChangePanel : Component
     {
         this.After(myStarAppearEffectDelay, () =>
         {
-            var isMany = Stars > myStars.Length;
+            var usesBigStar = StarCount > myStars.Length;
             // A match may bring several stars at once.
-            var gained = isMany ? [myBigStar] : myStars[..Stars].Where(star => !star.Active).ToArray();
-            foreach (var star in gained) PlayEffect(myStarAppearEffectPrefab, star);
+            var gainedStars = usesBigStar ? [myBigStar] : myStars[..StarCount].Where(star => !star.Active).ToArray();
+            foreach (var star in gainedStars) PlayEffect(myStarAppearEffectPrefab, star);
             this.After(myStarAppearDelay, () =>
             {
-                foreach (var star in gained) star.Active = true;
-                if (isMany) myBigStarCount.Content = $"x{Stars}";
+                foreach (var star in gainedStars) star.Active = true;
+                if (usesBigStar) myBigStarCount.Content = $"x{StarCount}";
             });
         });
         PlaySound(myScoreUpSound, myScoreUpSoundDelay);
@@ -139,15 +143,15 @@ public sealed class RankChangePanel : Component
     {
         this.After(myStarDisappearEffectDelay, () =>
         {
-            var isMany = !myStarsRoot.Active;
-            var lost = isMany ? [] : myStars[Math.Max(Stars, 0)..].Where(star => star.Active).ToArray();
-            foreach (var star in isMany ? [myBigStar] : lost) PlayEffect(myStarDisappearEffectPrefab, star);
+            var usesBigStar = !myStarsRoot.Active;
+            var lostStars = usesBigStar ? [] : myStars[Math.Max(StarCount, 0)..].Where(star => star.Active).ToArray();
+            foreach (var star in usesBigStar ? [myBigStar] : lostStars) PlayEffect(myStarDisappearEffectPrefab, star);
             this.After(myStarDisappearDelay, () =>
             {
-                foreach (var star in lost) star.Active = false;
-                if (!isMany) return;
+                foreach (var star in lostStars) star.Active = false;
+                if (!usesBigStar) return;
                 myBigStar.Active = true;
-                myBigStarCount.Content = $"x{Stars}";
+                myBigStarCount.Content = $"x{StarCount}";
             });
         });
         PlaySound(myScoreDownSound, myScoreDownSoundDelay);
@@ -182,11 +186,11 @@ public sealed class RankChangePanel : Component
 
     void PopStars() => this.After(myRankUpStarDisappearEffectDelay, () =>
     {
-        var old = myStars[Math.Min(Stars, myStars.Length)..].Where(star => star.Active).ToArray();
-        foreach (var star in old) PlayEffect(myRankUpStarDisappearEffectPrefab, star);
+        var oldStars = myStars[Math.Min(StarCount, myStars.Length)..].Where(star => star.Active).ToArray();
+        foreach (var star in oldStars) PlayEffect(myRankUpStarDisappearEffectPrefab, star);
         this.After(myRankUpStarDisappearDelay, () =>
         {
-            foreach (var star in old) star.Active = false;
+            foreach (var star in oldStars) star.Active = false;
             ShowStarSlots(CurRank);
         });
     });
@@ -194,11 +198,11 @@ public sealed class RankChangePanel : Component
     void FillStars() => this.After(myRankDownStarAppearEffectDelay, () =>
     {
         ShowStarSlots(CurRank);
-        var gained = myStars[..Math.Min(Stars, myStars.Length)].Where(star => !star.Active).ToArray();
-        foreach (var star in gained) PlayEffect(myRankDownStarAppearEffectPrefab, star);
+        var gainedStars = myStars[..Math.Min(StarCount, myStars.Length)].Where(star => !star.Active).ToArray();
+        foreach (var star in gainedStars) PlayEffect(myRankDownStarAppearEffectPrefab, star);
         this.After(myRankDownStarAppearDelay, () =>
         {
-            foreach (var star in gained) star.Active = true;
+            foreach (var star in gainedStars) star.Active = true;
         });
     });
 

@@ -22,7 +22,7 @@ public sealed class RankScorePanel : Component
     }
 }
 
-/// <summary>The first rank of a grade, and the score that it requires. Colours and scales have an entry for each grade.</summary>
+/// <summary>A row with the first rank of a grade and the score that it requires. Each array has an entry for each grade.</summary>
 public sealed class RankScoreItem : Component
 {
     public Image myBg, myRankImg, myScoreImg;
@@ -45,7 +45,7 @@ public sealed class RankScoreItem : Component
         myRank.Colour = myScore.Colour = myRankNameColor[grade - 1];
         myRank.OutlineColour = myScore.OutlineColour = myScoreColor[grade - 1];
 
-        // The star and the number are centred together.
+        // Centre the star and the number together.
         var (star, number) = (myScoreImg.Obj.Area!.Size.X, myScore.PreferredSize.X);
         var half = (star + number + myScoreMargin) / 2;
         myScoreImg.Obj.LocalPosition = new(star / 2 - half, 0, 0);

@@ -10,7 +10,7 @@ public class RankStar : Component
     public SceneObject myGrid;
     public SceneObject myStarPrefab;
 
-    /// <summary>The star that replaces a long row, and the number beside it.</summary>
+    /// <summary>Replaces a long row of stars.</summary>
     public SceneObject myHugeStar;
     public Text myStarCountText;
 
@@ -18,17 +18,17 @@ public class RankStar : Component
     public int myMaxStar = 5;
 
     /// <summary>
-    /// Whether to show the total number of stars. Lists of several players need it. Otherwise a player with one star of a high rank would
-    /// stand above another one with four stars of a lower rank.
+    /// Whether to show the total number of stars. Lists of several players need it, because a player with one star in a high rank is listed
+    /// above another with four stars in a lower rank.
     /// </summary>
     public bool myCountsAll;
 
     public void Init(int rank, int allScore)
     {
         var count = PlayerRankManager.Instance.CalcRemainScore(rank, allScore);
-        var isMany = count > myMaxStar || myCountsAll;
-        (myGrid.Active, myHugeStar.Active) = (!isMany, isMany);
-        if (isMany)
+        var usesHugeStar = count > myMaxStar || myCountsAll;
+        (myGrid.Active, myHugeStar.Active) = (!usesHugeStar, usesHugeStar);
+        if (usesHugeStar)
         {
             myStarCountText.Content = myCountsAll ? $"{allScore}" : $"x{count}";
             return;

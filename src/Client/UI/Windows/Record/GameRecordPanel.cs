@@ -60,8 +60,10 @@ public sealed class GameTeamRecordItem : GameRecordItem
 /// <summary>A row for a mode with many teams, where the final position counts.</summary>
 public sealed class GameVudurRecordItem : GameRecordItem
 {
-    /// <summary>How often the player finished within a range of positions, and the first and last position of each range.</summary>
+    /// <summary>How often the player finished within each range of positions.</summary>
     public List<Text> RankCount;
+
+    /// <summary>First and last position of each range.</summary>
     public List<int> MinRank, MaxRank;
 
     public override void DataLoaded(PlayerGameData data)

@@ -7,7 +7,7 @@ public sealed class ControlSettingPanel : Component
 {
     public Toggle myAutoSwitchToggle, myThrowBtnToggle;
 
-    /// <summary>Null as long as toys always pick up the weapons that they run over.</summary>
+    /// <summary>Null, because toys currently always pick up the weapons that they run over.</summary>
     public Toggle? myAutoPickToggle;
 
     protected override void WhenStarted()

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A slider for a numeric setting. If there is a text, it shows the value in percent.</summary>
+/// <summary>A slider for a numeric setting, with an optional label that shows the value in percent.</summary>
 public sealed class SettingSlider : Component
 {
     public string myKey = "";

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A shop with packs of diamonds. They can't be bought, and a click only says so.</summary>
+/// <summary>A shop with packs of diamonds. They can't be bought: a click only shows a message.</summary>
 public sealed class IAPStorePanel : Component
 {
     /// <summary>The packs, in the order of <see cref="Const.IAP_PRODUCT_INFO"/>.</summary>
@@ -19,7 +19,7 @@ public sealed class IAPStorePanel : Component
     }
 }
 
-/// <summary>A part of the shop that is hidden if the server doesn't sell diamonds.</summary>
+/// <summary>Hides its object if the server doesn't sell diamonds.</summary>
 public sealed class ShopOnly : Component
 {
     protected override void WhenEnabled() => Obj.Active = ChannelManager.Instance.Config.SellsDiamonds;

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A dialog for joining a team by the number of its room, which players tell each other.</summary>
+/// <summary>A dialog for joining a team by its room number, which players can share with each other.</summary>
 public sealed class EnterTeamIDPanel : ConfirmPanel
 {
     public InputField myInputField;
@@ -36,7 +36,7 @@ public sealed class EnterTeamIDPanel : ConfirmPanel
     }
 }
 
-/// <summary>Opens the <see cref="EnterTeamIDPanel"/> by a click on its button or, if it has none, on the object itself.</summary>
+/// <summary>Opens the <see cref="EnterTeamIDPanel"/> when its button or, if it has none, the object itself is clicked.</summary>
 public sealed class EnterTeamBtn : Component
 {
     public Button? myButton;

@@ -5,17 +5,18 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Selects the mode to play, by arrows or by dragging the image aside until the next one has replaced it.</summary>
+/// <summary>A selector for the mode to play, with arrows and an image that the player can drag aside to reveal the next mode.</summary>
 public sealed class GameSelector : Component
 {
     public Text myGameNameText;
 
-    /// <summary>The image of the selected mode, and that of the next one, which appears while the first is dragged aside.</summary>
+    /// <summary>Images of the selected mode and of the next one, which appears while the first image is dragged aside.</summary>
     public GameImage myGameImage, myGameImage2;
     public Button myNextBtn, myPreBtn;
 
-    /// <summary>How far the image can be dragged, and how far it must be dragged to change the mode.</summary>
     public float MaxDrag = 120;
+
+    /// <summary>How far the image must be dragged to change the mode.</summary>
     public int DragThreshold = 40;
 
     /// <summary>The scale at which the next image appears.</summary>
@@ -40,7 +41,7 @@ public sealed class GameSelector : Component
         listener.onEndDrag += (_, _) => Run(Glide(GetReleaseTarget()));
     }
 
-    /// <summary>Returns where the image moves when it is released.</summary>
+    /// <summary>Returns the drag distance to which a released image moves.</summary>
     float GetReleaseTarget()
     {
         if (myDrag > DragThreshold) return MaxDrag;
@@ -51,7 +52,7 @@ public sealed class GameSelector : Component
     {
         myImagePos = myGameImage.Obj.LocalPosition;
         Select(MatchLauncher.SelectedIndex);
-        // The robot's buttons also select a mode.
+        // The mode can also be changed with the buttons of the lobby's robot.
         this.Listen(MeManager.Instance, nameof(MeManager.OnSelectedGameUpdate), () =>
         {
             if (MatchLauncher.SelectedIndex != myIndex) Select(MatchLauncher.SelectedIndex);

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A small question above all windows, which disappears after a while.</summary>
+/// <summary>A small dialog for a yes-or-no question. It appears above all windows and closes after a while.</summary>
 public sealed class MiniDialog : Component
 {
     public SceneObject myContent;
@@ -14,7 +14,7 @@ public sealed class MiniDialog : Component
     public float myShowTime = 5;
 
     Action<bool>? myCallback;
-    Routine? closing;
+    Routine? closeTimer;
 
     public static MiniDialog? Instance { get; private set; }
 
@@ -31,15 +31,15 @@ public sealed class MiniDialog : Component
         if (Instance == this) Instance = null;
     }
 
-    /// <summary>Asks a question. It replaces the previous one, which then gets no answer.</summary>
+    /// <summary>Asks a question, which replaces the previous one without calling its callback.</summary>
     /// <param name="callback">Called with the player's answer, but not if the time runs out.</param>
     public void Show(string content, Action<bool> callback)
     {
         (myText.Content, myCallback) = (content, callback);
-        closing?.Stop();
+        closeTimer?.Stop();
         myContent.Active = true;
         Play(myAppearTweener, myDisappearTweener);
-        closing = this.After(myShowTime, Close);
+        closeTimer = this.After(myShowTime, Close);
     }
 
     /// <summary>Answers an open question: Enter means yes, Escape means no.</summary>
@@ -60,7 +60,7 @@ public sealed class MiniDialog : Component
     void Close()
     {
         myCallback = null;
-        closing?.Stop();
+        closeTimer?.Stop();
         Play(myDisappearTweener, myAppearTweener);
     }
 
@@ -79,9 +79,9 @@ public sealed class MiniDialogManager : Component
 
     protected override void WhenStarted() => this.Listen(TeamManager.Instance, nameof(TeamManager.OnAskTeamSit), (int playerId) =>
     {
-        if (MeManager.MainTeam?.FindPlayerInfo(playerId) is not { } asking
+        if (MeManager.MainTeam?.FindPlayerInfo(playerId) is not { } member
             || TeamManager.Instance.DeclinedSeatRequests.IsRecentlyRefused(playerId)) return;
-        var question = LanguageManager.Instance.FormatText(ASKED_TEAM_SIT_TEXT, DisplayName.Of(asking.Name));
+        var question = LanguageManager.Instance.FormatText(ASKED_TEAM_SIT_TEXT, DisplayName.Of(member.Name));
         MiniDialog.Instance?.Show(question, yes =>
         {
             if (yes) OperPlayerTeamSwitch.DoOperation(playerId);

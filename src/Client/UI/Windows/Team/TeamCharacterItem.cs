@@ -8,7 +8,7 @@ public sealed class TeamCharacterItem : Component
 {
     public RemoteIcon myPlayerImage;
 
-    /// <summary>The local player's own name has a different style, so it uses the second text.</summary>
+    /// <summary><see cref="mySelfNameText"/> is for the local player, whose name has a different style.</summary>
     public Text myNameText, mySelfNameText;
 
     public SceneObject myLeaderObj, myEmpytObj;

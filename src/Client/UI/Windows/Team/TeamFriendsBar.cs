@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A list of players to invite: either those whom the player follows, online ones first, or those from recent matches.</summary>
+/// <summary>A list of players to invite. Its tabs show followed players (online ones first) and players from recent matches.</summary>
 public sealed class TeamFriendsBar : Component
 {
     public FriendsPageControl myPageUI;

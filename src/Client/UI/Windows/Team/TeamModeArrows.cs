@@ -3,14 +3,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Arrows by which the leader changes the mode of the team without leaving the room.</summary>
+/// <summary>Arrows with which the leader can change the team's mode without leaving the room.</summary>
 public sealed class TeamModeArrows : Component
 {
     public Button myPrevBtn, myNextBtn;
 
     Team myTeam;
 
-    /// <summary>The mode of the team, or the last one that the server has refused, so that the next click skips it.</summary>
+    /// <summary>Index of the team's mode, or of the last mode that the server has rejected, so that the next click skips it.</summary>
     int myIndex;
 
     static IReadOnlyList<GameInfo> Modes => MatchLauncher.Modes;
@@ -31,19 +31,19 @@ public sealed class TeamModeArrows : Component
     void ChangeMode(int step)
     {
         do myIndex = (myIndex + step + Modes.Count) % Modes.Count;
-        while (!IsCurrent(Modes[myIndex]) && !IsOpen(Modes[myIndex]));
+        while (!IsCurrent(Modes[myIndex]) && !IsUnlocked(Modes[myIndex]));
         var mode = Modes[myIndex];
         if (IsCurrent(mode)) return;
         OperPlayerTeamTransfer.DoOperation(mode.ClassId, myTeam.IsPrivate, -1, (_, _) => MeManager.Instance.SelectedGameInfo = mode,
-            (_, errCode) => BroadcastManager.Instance.SystemMsg(Explain(mode, errCode)));
+            (_, errCode) => BroadcastManager.Instance.SystemMsg(GetErrorMessage(mode, errCode)));
     }
 
     bool IsCurrent(GameInfo mode) => mode.ClassId == myTeam.GameClassId;
 
-    static bool IsOpen(GameInfo mode) => !FunctionLimitManager.Instance.IsGameLimit(MeManager.MainPlayer!, mode.ClassId);
+    static bool IsUnlocked(GameInfo mode) => !FunctionLimitManager.Instance.IsGameLimit(MeManager.MainPlayer!, mode.ClassId);
 
-    /// <summary>Returns why the team can't play a mode: it has too many members, or the level of some is too low.</summary>
-    string Explain(GameInfo mode, int errCode)
+    /// <summary>Returns why the team can't play a mode: it has too many members, or some members' level is too low.</summary>
+    string GetErrorMessage(GameInfo mode, int errCode)
     {
         var texts = LanguageManager.Instance;
         var name = texts.GetText(mode.Name);

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The value of a toggle in the team's room: 0 lets everybody join, 1 only players who are invited.</summary>
+/// <summary>The value of a toggle in the team's room: 0 lets everybody join, 1 only invited players.</summary>
 public sealed class GameModeToken : Component
 {
     public int myGameMode;
@@ -22,15 +22,19 @@ public sealed class TeamPanel : Component
     public Button myCloseBtn, myStartBtn, myPublishRoomIDBtn;
     public Button? myQRCodeBtn;
 
-    /// <summary>Contains the start button, which only the leader can see. All others see the leader's name.</summary>
+    /// <summary>Contains the start button. Shown only to the leader.</summary>
     public SceneObject myStartObj;
+
+    /// <summary>The leader's name. Shown to all other members.</summary>
     public Text? myLeaderText;
 
-    /// <summary>The number of taken seats, and of all seats.</summary>
+    /// <summary>Shows the number of taken seats and of all seats.</summary>
     public Text? myCountText;
 
-    /// <summary>A row of seats for each side, and another row that is used if there is only one side.</summary>
+    /// <summary>A row of seats for each side.</summary>
     public List<SceneObject> myGridList;
+
+    /// <summary>The row of seats if there is only one side.</summary>
     public SceneObject myCenterGrid;
 
     /// <summary>A button for each row.</summary>
@@ -39,7 +43,6 @@ public sealed class TeamPanel : Component
     /// <summary>Replaces the buttons of the rows if there is only one row.</summary>
     public Button? myAddAloneBtn;
 
-    /// <summary>Arrows that let the leader change the mode.</summary>
     public TeamModeArrows? myModeArrows;
 
     /// <summary>The choice between a public and a private room. Its toggles have a <see cref="GameModeToken"/>.</summary>
@@ -60,7 +63,7 @@ public sealed class TeamPanel : Component
     /// <summary>Whether the local player leads the team.</summary>
     public bool IsLeader => MeManager.MainPlayer is { } player && myTeam.TeamLeaderId == player.Id;
 
-    /// <summary>The current choice, as the value of a <see cref="GameModeToken"/>.</summary>
+    /// <summary>The value of the selected <see cref="GameModeToken"/>.</summary>
     int GameMode => myTeam.IsPrivate ? 1 : 0;
 
     static LanguageManager Texts => LanguageManager.Instance;

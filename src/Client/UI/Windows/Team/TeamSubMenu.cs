@@ -19,11 +19,10 @@ public sealed class TeamSubMenu : Component
     TeamCharacterItem? myItem;
     TeamPanel? myTeamPanel;
 
-    /// <summary>The player on the seat when the menu opened, and the one who was last asked to swap seats.</summary>
-    int mySeatedPlayerId, lastAskedId;
+    /// <summary><see cref="mySeatedPlayerId"/> is the player who had the seat when the menu opened.</summary>
+    int mySeatedPlayerId, lastAskedPlayerId;
     double myLastSwitchTime;
 
-    /// <summary>Whether the menu is open for a seat.</summary>
     public bool IsAt(TeamCharacterItem seat) => Obj.Active && myItem == seat;
 
     public void Init(TeamPanel teamPanel, TeamCharacterItem item)
@@ -62,14 +61,14 @@ public sealed class TeamSubMenu : Component
     {
         var seat = myItem!;
         if (seat.myPlayerInfo is not { } occupant) OperPlayerTeamSit.DoOperation(seat.myIndex, seat.myFaction);
-        else if (occupant.PlayerId == lastAskedId && Time.Seconds - myLastSwitchTime < SwapPause)
+        else if (occupant.PlayerId == lastAskedPlayerId && Time.Seconds - myLastSwitchTime < SwapPause)
         {
             ShowSwapRequested(occupant);
             return;
         }
         else OperPlayerTeamAskSit.DoOperation(seat.myIndex, seat.myFaction, (_, _) =>
         {
-            (lastAskedId, myLastSwitchTime) = (occupant.PlayerId, Time.Seconds);
+            (lastAskedPlayerId, myLastSwitchTime) = (occupant.PlayerId, Time.Seconds);
             ShowSwapRequested(occupant);
         });
         myTeamPanel!.CloseSubMenu();

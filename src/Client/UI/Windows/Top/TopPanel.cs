@@ -52,7 +52,7 @@ public sealed class TopPanel : Component
         }
     }
 
-    /// <summary>Requests the players whom the local player follows, and adds the local player. The best come first.</summary>
+    /// <summary>Requests the players whom the local player follows, and adds the local player. The best players come first.</summary>
     static void GetFriends(Action<List<PlayerBriefInfo>> show)
     {
         var count = FriendsUtils.GetMaxPlayerCount(FriendState.Follower);

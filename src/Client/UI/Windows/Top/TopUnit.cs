@@ -48,7 +48,7 @@ public sealed class RankTopUnit : TopUnit
     }
 }
 
-/// <summary>A position: the best players have a medal that includes the number, all others a plain number.</summary>
+/// <summary>A position on the leaderboard. The best players get a medal that includes the number, all others a plain number.</summary>
 public sealed class TopIcon : Component
 {
     public List<Sprite> myTopIconArray = [];

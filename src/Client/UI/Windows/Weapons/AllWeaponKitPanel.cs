@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A window with all kits that the player owns and no weapon uses. They can be sold or put on a weapon.</summary>
+/// <summary>A window with the player's kits that no weapon uses. They can be sold or put on a weapon.</summary>
 public sealed class AllWeaponKitPanel : Component
 {
     public WeaopnKitsSelector myGrid;
@@ -14,7 +14,7 @@ public sealed class AllWeaponKitPanel : Component
     public Button mySellBtn, myEquipBtn;
     public UISound mySoldSound;
 
-    /// <summary>Shown if there are no kits, and if there are any.</summary>
+    /// <summary><see cref="myEmptyObj"/> replaces <see cref="myInfoPanel"/> if there are no kits.</summary>
     public SceneObject myEmptyObj, myInfoPanel;
 
     /// <summary>The index of the selected kit, or below 0 if there is none.</summary>
@@ -52,16 +52,16 @@ public sealed class AllWeaponKitPanel : Component
         myIcon.Init(kit.ClassId);
         (myCurrentKitName.Content, myCurrentKitDesc.Content) = (kit.Name, kit.Memo);
         myFitWeaponText.Content = WeaponKitManager.Instance.GetFitWeapons(kit.ClassId).Replace(",", ", ");
-        mySellText.Content = PriceOf(kit.ClassId).ToString("0.#", CultureInfo.InvariantCulture);
+        mySellText.Content = GetPrice(kit.ClassId).ToString("0.#", CultureInfo.InvariantCulture);
         myProps.Show([kit]);
     }
 
-    static float PriceOf(int kit) => RewardInfo.Find(kit)?.ResalePrice ?? 0;
+    static float GetPrice(int kit) => RewardInfo.Find(kit)?.ResalePrice ?? 0;
 
     void Sell()
     {
         var kit = myIcon.KitID;
-        var question = LanguageManager.Instance.FormatText("msg_sell_kit", (int)PriceOf(kit));
+        var question = LanguageManager.Instance.FormatText("msg_sell_kit", (int)GetPrice(kit));
         ConfirmDialog.Popup(question, () => OperPlayerSellKit.DoOperation(kit, (_, _) =>
         {
             mySoldSound.Play();

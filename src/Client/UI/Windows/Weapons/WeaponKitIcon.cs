@@ -3,14 +3,13 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The tile of a kit, or an empty one.</summary>
+/// <summary>The tile of a kit, or an empty tile.</summary>
 public sealed class WeaponKitIcon : Component
 {
     public Toggle myBtn;
     public Image myIcon;
     public QualityMark myQuality;
 
-    /// <summary>Shown if there is a kit, and if there is none.</summary>
     public SceneObject myIconObj;
     public SceneObject? myEmptyObj;
 

@@ -17,7 +17,7 @@ public sealed class WeaponKitPanel : PlayerUIBase
 
     int myWeaponClassId;
 
-    /// <summary>The selected slot, and the slot whose kit is still on its way there, or -1 if there is none.</summary>
+    /// <summary>Index of the selected slot. <see cref="myIncomingSlot"/> is the slot into which a kit is still moving, or -1.</summary>
     int myIndex, myIncomingSlot = -1;
 
     protected override void WhenCreated()
@@ -73,7 +73,7 @@ public sealed class WeaponKitPanel : PlayerUIBase
     void ChangeKit(WeaponKitIcon icon)
     {
         icon.myBtn.SetQuietly(false);
-        // When the answer arrives, the player may have selected another weapon or slot.
+        // Remember the weapon and the slot, because the player may select others before the answer arrives.
         var (weapon, slot) = (myWeaponClassId, myIndex);
         var kit = icon.KitID;
         if (kit > 0)
@@ -118,7 +118,7 @@ public sealed class WeaponKitSlot : Component
     /// <summary>Shown if the slot is empty and the player owns a kit for it.</summary>
     public SceneObject myRedpoint;
 
-    /// <summary>The animation and the sound of a kit that reaches the slot.</summary>
+    /// <summary>Plays when a kit reaches the slot.</summary>
     public AutoplayAnimation myLanding;
     public UISound myLandingSound;
 

@@ -29,7 +29,7 @@ public sealed class WeaponKitPropUI : Component
 
 public sealed class WeaponKitProp : Component
 {
-    /// <summary>The stored value that stands for 1, or for 100 %.</summary>
+    /// <summary>The stored value that represents 1, or 100 %.</summary>
     const float FixedPointScale = Formula.FLOAT_SCALE;
 
     public Text myName, myValue;
@@ -41,7 +41,7 @@ public sealed class WeaponKitProp : Component
         myValue.Content = isPercentage ? FormatSigned(value / FixedPointScale * 100) + "%" : FormatSigned(FromFixedPoint(value));
     }
 
-    /// <summary>Converts a value that is stored either plainly or multiplied by <see cref="FixedPointScale"/>.</summary>
+    /// <summary>Converts a value that is stored either as it is or multiplied by <see cref="FixedPointScale"/>.</summary>
     static float FromFixedPoint(int value) => Math.Abs(value) >= FixedPointScale ? value / FixedPointScale : value;
 
     static string FormatSigned(float amount) => amount.ToString("+0.#;-0.#", CultureInfo.InvariantCulture);

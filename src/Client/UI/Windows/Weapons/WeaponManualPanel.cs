@@ -6,7 +6,6 @@ namespace Client;
 /// <summary>A window that describes all weapons and shows their kits. Each weapon can be tried in the playroom.</summary>
 public sealed class WeaponManualPanel : PlayerUIBase
 {
-    /// <summary>The mode and the toy for trying a weapon.</summary>
     const int TrialModeId = Const.GAME_TRAINING_CLASS_ID, TrialCharacterId = Const.NOVICE_CHARACTER_CLASS_ID;
 
     public WeaponManualItem myWeaponManualItemPrefab;
@@ -170,13 +169,13 @@ public sealed class WeaponManualPanel : PlayerUIBase
     }
 }
 
-/// <summary>A button that shows or hides the kits. Its icon tells which of the two the next click does.</summary>
+/// <summary>A button that shows or hides the kits. Its icon shows what the next click does.</summary>
 public sealed class KitBtn : Component
 {
     public Button myButton;
     public Image myImage;
 
-    /// <summary>The icons while the kits are visible, and while they are hidden.</summary>
+    /// <summary><see cref="myOpenIcon"/> is shown while the kits are visible.</summary>
     public Sprite myOpenIcon, myCloseIcon;
 
     public void Open() => myImage.Sprite = myOpenIcon;
@@ -186,9 +185,9 @@ public sealed class KitBtn : Component
 /// <summary>The order of the weapons: by the rank that unlocks them, then by their price.</summary>
 public sealed class WeaponUnlockComparer : IComparer<int>
 {
-    public int Compare(int x, int y) => Key(x).CompareTo(Key(y));
+    public int Compare(int x, int y) => GetSortKey(x).CompareTo(GetSortKey(y));
 
-    static int Key(int weapon)
+    static int GetSortKey(int weapon)
     {
         var price = GameEntityManager.Instance.GetEntityInfo(weapon)?.Price ?? 0;
         return EntityLimitManager.Instance.GetUnLimitRank(weapon) * 1000 + price;
