@@ -2,7 +2,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>Requests sent by the tutorial scene. They are refused in all other modes.</summary>
+/// <summary>Requests sent by the tutorial scene. They are rejected in all other modes.</summary>
 sealed class GuideRequests
 {
     public GuideRequests(RequestTable<MatchPlayer> requests)

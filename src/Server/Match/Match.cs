@@ -8,7 +8,7 @@ namespace Server;
 /// </summary>
 sealed class Match
 {
-    /// <summary>Request handles of matches start above those of players.</summary>
+    /// <summary>Request handles of matches start here, above the handles of players.</summary>
     const int FirstHandle = 1 << 24;
 
     /// <summary>Length of the countdown when no other players can be expected.</summary>
@@ -25,7 +25,7 @@ sealed class Match
 
     readonly Outbox outbox;
     long endTime;
-    int lastEntityId, failures;
+    int lastEntityId, failureCount;
 
     public Match(Game game, DataStore store, Outbox outbox)
     {
@@ -122,15 +122,15 @@ sealed class Match
     /// <summary>Advances the match by one step. A match that keeps failing is closed, so that its players can start another one.</summary>
     public void Step()
     {
-        if (failures > MaxFailures)
+        if (failureCount > MaxFailures)
         {
             Host.Current.Log.Error($"Match {Game.Id} is closed because it can't go on");
             Close();
             return;
         }
-        var previousFailures = failures;
+        var previousFailures = failureCount;
         Execute(() => RunSafely("step", Advance));
-        if (failures == previousFailures) failures = 0;
+        if (failureCount == previousFailures) failureCount = 0;
     }
 
     /// <summary>
@@ -164,7 +164,7 @@ sealed class Match
         }
         catch (Exception error)
         {
-            failures++;
+            failureCount++;
             Host.Current.Log.Error($"Match {Game.Id}, {part}: {error}");
         }
     }
@@ -173,7 +173,7 @@ sealed class Match
     {
         if (Game.End)
         {
-            // Clients leave on their own after showing who won. Disconnected players may still return to see it.
+            // Clients leave on their own after showing who won. Disconnected players may return to see it, so keep the match for a while.
             var haveAllLeft = Seats.People.All(player => player is { Link: null, HasReceivedResult: true });
             if (haveAllLeft || Scheduler.SecondsSince(endTime) > Const.GAME_END_DESTROY_TIME) Close();
             return;
@@ -272,7 +272,7 @@ sealed class Match
     }
 
     /// <summary>
-    /// Adds an entity that the caller announces in another message. IDs are reused after a while, so nobody may keep the ID of a removed
+    /// Adds an entity that the caller announces in another message. IDs are reused after a while, so never keep the ID of a removed
     /// entity.
     /// </summary>
     public void AddWithoutBroadcast(GameEntity entity)
@@ -309,7 +309,7 @@ sealed class Match
     }
 
     /// <summary>Removes an entity. Does nothing if it is already gone, because several systems may remove the same entity.</summary>
-    /// <param name="isImmediate">Whether clients remove the entity at once instead of showing how it vanishes.</param>
+    /// <param name="isImmediate">Whether clients remove the entity immediately instead of showing how it vanishes.</param>
     public void Remove(GameEntity entity, bool isImmediate = false)
     {
         if (RemoveWithoutBroadcast(entity))
@@ -340,7 +340,6 @@ sealed class Match
         if (player.Link is { } link) outbox.Push(link, msgType, message);
     }
 
-    /// <summary>Returns the length of the countdown.</summary>
     float GetCountdownSeconds()
     {
         if (!Rules.HasCountdown) return 0;

@@ -4,7 +4,7 @@ namespace Server;
 
 /// <summary>
 /// Starts and ends the actions of all entities in a match. The same exclusion table as on the clients decides which actions can run
-/// together. A refused action must never be sent, because clients would end running actions in favour of it.
+/// together. A rejected action must never be sent, because clients would end running actions in favour of it.
 /// </summary>
 /// <remarks>Never modify <see cref="ActionHandler.Actions"/> directly.</remarks>
 sealed class MatchActions(Match match) : ActionRunner(match.Game)
@@ -17,15 +17,15 @@ sealed class MatchActions(Match match) : ActionRunner(match.Game)
     public event Action<ActingEntity, ActionEntity, bool>? Ended;
 
     /// <summary>Whether the running actions of an entity allow an action of a given type.</summary>
-    /// <param name="ending">A running action that will have ended by then.</param>
+    /// <param name="ending">A running action to ignore, because it will have ended by then.</param>
     public static bool CanStart(ActingEntity entity, MyActionType type, ActionEntity? ending = null)
     {
         foreach (var running in entity.ActionHandler!.Actions)
-            if (running != ending && BehaviourBetween(running!, type) == ActionBehaviour.Discard) return false;
+            if (running != ending && GetBehaviour(running!, type) == ActionBehaviour.Discard) return false;
         return true;
     }
 
-    /// <summary>Returns an ID for a new action, for actions that must refer to each other before they start.</summary>
+    /// <summary>Returns an ID for a new action. Only needed for actions that refer to each other before they start.</summary>
     public int NewCookie() => ++lastCookie;
 
     /// <summary>
@@ -40,7 +40,7 @@ sealed class MatchActions(Match match) : ActionRunner(match.Game)
     }
 
     /// <summary>Starts an action and broadcasts it, or does nothing if a running action forbids it.</summary>
-    /// <param name="requester">The player who receives the action in the reply to their request instead.</param>
+    /// <param name="requester">The player who gets the action in the reply to their request instead of the broadcast.</param>
     public bool Start(ActingEntity entity, ActionEntity action, MatchPlayer? requester = null)
     {
         if (!TryBegin((entity, action))) return false;
@@ -49,11 +49,11 @@ sealed class MatchActions(Match match) : ActionRunner(match.Game)
     }
 
     /// <summary>
-    /// Starts actions that belong together and broadcasts them, or does nothing if one is forbidden. Actions of held entities come first.
+    /// Starts actions that belong together and broadcasts them, or does nothing if one is forbidden. List actions of held entities first.
     /// </summary>
     public bool StartAll(params ReadOnlySpan<(ActingEntity Entity, ActionEntity Action)> actions) => StartAll(null, actions);
 
-    /// <param name="requester">The player who receives the actions in the reply to their request instead.</param>
+    /// <param name="requester">The player who gets the actions in the reply to their request instead of the broadcast.</param>
     public bool StartAll(MatchPlayer? requester, params ReadOnlySpan<(ActingEntity Entity, ActionEntity Action)> actions)
     {
         if (!TryBegin(actions)) return false;
@@ -96,7 +96,8 @@ sealed class MatchActions(Match match) : ActionRunner(match.Game)
         EndAll(entity, match.Scheduler.Now);
     }
 
-    protected override void OnActionEnded(ActingEntity entity, ActionEntity action, bool isOver) => Ended?.Invoke(entity, action, isOver);
+    protected override void OnActionEnded(ActingEntity entity, ActionEntity action, bool isOver) =>
+        Ended?.Invoke(entity, action, isOver);
 
     void BeginAndSchedule(ActingEntity entity, ActionEntity action)
     {
@@ -104,7 +105,7 @@ sealed class MatchActions(Match match) : ActionRunner(match.Game)
         action.StartTime = match.Scheduler.Now;
         foreach (var running in entity.ActionHandler!.Actions.ToArray())
         {
-            if (BehaviourBetween(running!, action.ActionType) == ActionBehaviour.Paral) continue;
+            if (GetBehaviour(running!, action.ActionType) == ActionBehaviour.Paral) continue;
             ReleaseDependents(entity, running!);
             // A motion continues smoothly in the next one. All other replaced actions must be ended explicitly.
             if (IsMotion(action) && IsMotion(running!)) continue;
@@ -119,7 +120,7 @@ sealed class MatchActions(Match match) : ActionRunner(match.Game)
 
     /// <summary>
     /// Changes the type of a running action. The last phase of a heavy attack can be interrupted by running. If the player is already
-    /// holding a direction, the attack ends here, and the client starts to run as soon as it hears of that.
+    /// holding a direction, the attack ends here, and the client starts to run as soon as it receives the end.
     /// </summary>
     void ChangeType(ActingEntity entity, ActionEntity action, MyActionType type)
     {
@@ -137,7 +138,7 @@ sealed class MatchActions(Match match) : ActionRunner(match.Game)
 
     /// <summary>
     /// Releases what an action holds before the action ends, which also ends the action itself on the server and on the clients. Also ends
-    /// the actions that depend on this one, such as those that a weapon can only perform in a hand.
+    /// the actions that depend on this one: some actions of a weapon require that it is held.
     /// </summary>
     void ReleaseDependents(ActingEntity entity, ActionEntity ending)
     {
@@ -146,8 +147,8 @@ sealed class MatchActions(Match match) : ActionRunner(match.Game)
             Stop(entity, other!);
     }
 
-    static ActionBehaviour BehaviourBetween(ActionEntity running, MyActionType next) =>
-        StateMutexManager.Instance.GetBehaviour(running.ActionType, next);
+    static ActionBehaviour GetBehaviour(ActionEntity running, MyActionType newType) =>
+        StateMutexManager.Instance.GetBehaviour(running.ActionType, newType);
 
     static bool IsMotion(ActionEntity action) => action.ActionType is MyActionType.Move or MyActionType.Slide;
 

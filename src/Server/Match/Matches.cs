@@ -5,7 +5,7 @@ using KeelNetClient;
 namespace Server;
 
 /// <summary>
-/// All running matches, and how players get into and out of them. The lobby requests a match for a player. The player's client then
+/// Manages all running matches, and lets players enter and leave them. The lobby requests a match for a player. The player's client then
 /// receives <see cref="MsgType.LOBBY_GAME_START"/> with the address of the game connection and the cookie to present there.
 /// </summary>
 sealed class Matches
@@ -22,14 +22,14 @@ sealed class Matches
     readonly Sessions sessions;
     readonly Outbox outbox;
     readonly ServerOptions options;
-    readonly RequestTable<Call> manager = new();
+    readonly RequestTable<Call> managerRequests = new();
     readonly List<Match> matches = [];
     int lastId;
 
     public Matches(DataStore store, Sessions sessions, Outbox outbox, ServerOptions options)
     {
         (this.store, this.sessions, this.outbox, this.options) = (store, sessions, outbox, options);
-        manager.Add<IntArrayRequest>(ReqType.GAMA_CONNECT, Connect);
+        managerRequests.Add<IntArrayRequest>(ReqType.GAMA_CONNECT, Connect);
         _ = new PlayRequests(Requests);
         _ = new ButtonRequests(Requests);
         _ = new CharacterSelectionRequests(Requests);
@@ -51,7 +51,7 @@ sealed class Matches
     /// </summary>
     public Reply Answer(Call call, NetMessage message)
     {
-        if (message.handle == ServiceHandles.GameManager) return manager.Handle(call, message.type, message.data);
+        if (message.handle == ServiceHandles.GameManager) return managerRequests.Handle(call, message.type, message.data);
         if (call.Link.Player is not { } player || player.Match.Handle != message.handle) return ErrCode.ERR_INVALID_HANDLE;
         if (message.data is GameRequestData request) player.MeasureLatency(request.Time);
         var reply = player.TryUseRequestToken() ? player.Match.Execute(() => Answer(player, message)) : ErrCode.REQUEST_ERROR;
@@ -75,7 +75,7 @@ sealed class Matches
         var match = matches.Find(match => match.Game.Info.ClassId == request.GameClassId && match.HasFreeSeat)
             ?? Create(request.GameClassId);
         if (match == null) return ErrCode.GAME_MANAGER_NOT_EXIST;
-        match.ShouldWaitForOthers |= sessions.Active.Any(other => other != session && other.Link != null && Find(other.Id) == null);
+        match.ShouldWaitForOthers |= sessions.Active.Any(other => other != session && other.Link != null && FindSeat(other.Id) == null);
         var seat = match.Seats.Reserve(session);
         seat.TrialWeaponClassId = request.WeaponClassId;
         Invite(seat);
@@ -85,7 +85,7 @@ sealed class Matches
     /// <summary>Starts a match for a whole team. Nobody else but robots can join it.</summary>
     public int Start(Session leader, Team team)
     {
-        if (OfferRunningMatch(leader) || team.HumanMembers.Any(member => Find(member.PlayerId) != null)) return ErrCode.PLAYER_IN_GAME;
+        if (OfferRunningMatch(leader) || team.HumanMembers.Any(member => FindSeat(member.PlayerId) != null)) return ErrCode.PLAYER_IN_GAME;
         if (Create(team.GameClassId) is not { } match) return ErrCode.GAME_MANAGER_NOT_EXIST;
         (match.IsTeamOnly, match.Game.IsPrivate) = (true, team.IsPrivate);
         foreach (var row in team.RowList.OfType<TeamRow>())
@@ -97,19 +97,19 @@ sealed class Matches
         return 0;
     }
 
-    /// <summary>Creates a match for a player in which a tool controls what happens.</summary>
+    /// <summary>Creates a match with one human player, in which a tool controls what happens.</summary>
     public ScriptedMatch CreateScripted(int modeId, Session session, Action<Action> runAsServer)
     {
         var match = Create(modeId) ?? throw new ArgumentException($"The mode {modeId} can't be played.");
         return new ScriptedMatch(match, match.Seats.Reserve(session), runAsServer);
     }
 
-    /// <summary>Sends a player back into their running match, or to the result of a match whose end they missed.</summary>
+    /// <summary>Sends a player back to their running match, or to the result of a match whose end they missed.</summary>
     public int Resume(Session session)
     {
-        var seat = Find(session.Id) ?? SeatsOf(session.Id).LastOrDefault(HasMissedEnd);
+        var seat = FindSeat(session.Id) ?? GetSeats(session.Id).LastOrDefault(HasMissedEnd);
         if (seat == null) return ErrCode.GAME_NOT_EXISTS;
-        // The player may have logged in again since then.
+        // The player may have logged in again, so use the new session.
         seat.Session = session;
         Invite(seat);
         return 0;
@@ -120,12 +120,12 @@ sealed class Matches
     public Dictionary<PlayerItemType, int> Exit(Session session)
     {
         StopWatching(session);
-        foreach (var seat in SeatsOf(session.Id).Where(seat => seat.Result != null).ToList())
+        foreach (var seat in GetSeats(session.Id).Where(seat => seat.Result != null).ToList())
         {
             seat.HasReceivedResult = true;
             ResendRecord(seat);
         }
-        return Find(session.Id) is { Match: var match } activeSeat ? match.Execute(() => match.Seats.Leave(activeSeat)) : [];
+        return FindSeat(session.Id) is { Match: var match } activeSeat ? match.Execute(() => match.Seats.Leave(activeSeat)) : [];
     }
 
     /// <summary>Lets a game master watch a given player, or any player in a given match.</summary>
@@ -133,7 +133,7 @@ sealed class Matches
     public int Observe(Session gameMaster, PlayerObserveGameRequest request)
     {
         if (OfferRunningMatch(gameMaster)) return ErrCode.PLAYER_IN_GAME;
-        var target = Find(request.PlayerId) ?? FindAnyPlayer(request.GameId);
+        var target = FindSeat(request.PlayerId) ?? FindAnyPlayer(request.GameId);
         if (target is not { Character: not null, Match: var match }) return ErrCode.GAME_NOT_EXISTS;
         StopWatching(gameMaster);
         var spectator =
@@ -160,7 +160,6 @@ sealed class Matches
         }
     }
 
-    /// <summary>Ends a match immediately.</summary>
     public int End(int gameId)
     {
         if (matches.Find(match => match.Game.Id == gameId) is not { } match) return ErrCode.GAME_NOT_EXISTS;
@@ -168,10 +167,10 @@ sealed class Matches
         return 0;
     }
 
-    /// <summary>Closes and forgets all matches of a player. The player isn't told how they ended, either.</summary>
+    /// <summary>Closes and removes all matches of a player, without showing how they ended.</summary>
     public void DiscardMatchesOf(int playerId)
     {
-        foreach (var match in SeatsOf(playerId).Select(player => player.Match).Distinct().ToList())
+        foreach (var match in GetSeats(playerId).Select(player => player.Match).Distinct().ToList())
         {
             match.Close();
             matches.Remove(match);
@@ -181,20 +180,20 @@ sealed class Matches
     /// <summary>Ends a player's match immediately with a win for their side.</summary>
     public void Win(int playerId)
     {
-        if (Find(playerId) is { Match: var match } player) match.Execute(() => match.Complete(player.Info.Faction));
+        if (FindSeat(playerId) is { Match: var match } player) match.Execute(() => match.Complete(player.Info.Faction));
     }
 
     /// <summary>Teleports a player's toy to the middle of the map, where the others are.</summary>
     public void TeleportToCentre(int playerId)
     {
-        if (Find(playerId) is not { Character: { } toy, Match: var match }) return;
+        if (FindSeat(playerId) is not { Character: { } toy, Match: var match }) return;
         match.Execute(() => match.Movement.Teleport(toy, match.Movement.Ground.FindNearestWalkable(Vector3.Zero, match.Game.NavMask)));
     }
 
-    /// <summary>Lets a robot take over for a player.</summary>
     public void HandOverToRobot(int playerId)
     {
-        if (Find(playerId) is { Character: not null, Match: var match } player) match.Execute(() => match.Seats.HandOverToRobot(player));
+        if (FindSeat(playerId) is { Character: not null, Match: var match } player)
+            match.Execute(() => match.Seats.HandOverToRobot(player));
     }
 
     /// <summary>Returns one page of the list of players in running matches.</summary>
@@ -213,19 +212,19 @@ sealed class Matches
         };
     }
 
-    public bool IsPlaying(int playerId) => Find(playerId) != null;
+    public bool IsPlaying(int playerId) => FindSeat(playerId) != null;
 
-    /// <summary>Whether a player is connected to the lobby or to a match. Both connections end when the player closes the game.</summary>
-    public bool IsConnected(int playerId) => sessions.IsOnline(playerId) || SeatsOf(playerId).Any(player => player.Link != null);
+    /// <summary>Whether a player has the game open, and is therefore connected to the lobby or to a match.</summary>
+    public bool IsConnected(int playerId) => sessions.IsOnline(playerId) || GetSeats(playerId).Any(player => player.Link != null);
 
     /// <summary>Whether a player is in a match, even if only to see how it ended.</summary>
     public bool IsInMatch(int playerId) =>
-        SeatsOf(playerId).Any(player => !player.Match.Game.End || player.Link != null || player.IsInvited);
+        GetSeats(playerId).Any(player => !player.Match.Game.End || player.Link != null || player.IsInvited);
 
     /// <summary>Advances all matches by one server step.</summary>
     /// <param name="run">
     /// Runs an action and returns whether it succeeded and was saved, so that a failure doesn't affect other actions. If the second
-    /// argument is true, messages are sent even if the action fails, because play can't be undone.
+    /// argument is true, messages are sent even if the action fails, because a match can't be rolled back.
     /// </param>
     public void Step(Func<Action, bool, bool> run)
     {
@@ -235,7 +234,7 @@ sealed class Matches
             if (match.PendingResults.Count == 0) continue;
             // Results are sent only once the rewards are saved. If that fails, the next step tries again.
             if (!run(match.SendResults, false)) continue;
-            // Players who have returned to the lobby don't receive messages from the match.
+            // Players who have returned to the lobby don't receive messages from the match, so send them their new record.
             foreach (var (player, session, _) in match.PendingResults)
                 if (player.Link == null) run(() => sessions.Refresh(session), false);
             match.PendingResults.Clear();
@@ -246,15 +245,15 @@ sealed class Matches
     public void HandleDisconnect(Link link)
     {
         if (link.Player is not { Match: var match } player) return;
-        // Do this first. Without a game connection the player would count as back in their team, while they are still looking at their
-        // rewards.
+        // Do this before the game connection is cleared. Otherwise players would count as back in their team while they are still looking
+        // at their rewards.
         ResendRecord(player);
         match.Execute(() => match.Seats.HandleDisconnect(player));
     }
 
     /// <summary>
-    /// Sends the record again to a player who joined after the end and now leaves. The client has added the rewards to a record that may
-    /// already have included them.
+    /// Sends the record again to a player who joined after the end and now leaves. The client has added the rewards to its copy of the
+    /// record, which may already have included them.
     /// </summary>
     void ResendRecord(MatchPlayer player)
     {
@@ -263,11 +262,11 @@ sealed class Matches
         sessions.Refresh(session);
     }
 
-    IEnumerable<MatchPlayer> SeatsOf(int playerId) =>
+    IEnumerable<MatchPlayer> GetSeats(int playerId) =>
         matches.SelectMany(match => match.Seats.Players).Where(player => player.Session?.Id == playerId);
 
     /// <summary>Returns the seat of a player in a match that isn't over.</summary>
-    MatchPlayer? Find(int playerId) => SeatsOf(playerId).FirstOrDefault(player => !player.Match.Game.End);
+    MatchPlayer? FindSeat(int playerId) => GetSeats(playerId).FirstOrDefault(player => !player.Match.Game.End);
 
     /// <summary>Whether a player was away when their match ended and hasn't seen the result yet.</summary>
     static bool HasMissedEnd(MatchPlayer seat) => seat is { Result: not null, HasReceivedResult: false };
@@ -294,23 +293,23 @@ sealed class Matches
         });
     }
 
-    /// <summary>Tells a player who requests another match that they can return to the one that is still running.</summary>
+    /// <summary>Tells a player who requests another match that they can return to their running match.</summary>
     /// <returns>Whether there is such a match.</returns>
     bool OfferRunningMatch(Session session)
     {
-        if (Find(session.Id) is not { } seat || !OfferRejoin(seat)) return false;
-        // The player must hear of the match before the request is refused.
+        if (FindSeat(session.Id) is not { } seat || !OfferRejoin(seat)) return false;
+        // Send the offer before the error code of the request.
         outbox.BeginRequest();
         return true;
     }
 
     /// <summary>
-    /// After a new login, offers a player to return to their running match, or shows how it ended. A player who was invited but never
-    /// joined is invited again.
+    /// After a new login, tells a player that they can return to their running match, or shows how it ended. A player who was invited but
+    /// never joined is invited again.
     /// </summary>
     void RestoreMatch(Session session)
     {
-        if (Find(session.Id) is not { } seat) ShowMissedResult(session);
+        if (FindSeat(session.Id) is not { } seat) ShowMissedResult(session);
         else if (seat.Session != session)
         {
             seat.Session = session;
@@ -321,13 +320,13 @@ sealed class Matches
 
     void ShowMissedResult(Session session)
     {
-        var missed = SeatsOf(session.Id).LastOrDefault(seat => seat.Link == null && HasMissedEnd(seat));
+        var missed = GetSeats(session.Id).LastOrDefault(seat => seat.Link == null && HasMissedEnd(seat));
         if (missed == null || missed.Session == session) return;
         missed.Session = session;
         Invite(missed);
     }
 
-    /// <summary>Offers a player to return to a running match. A match that can't be rejoined is closed instead.</summary>
+    /// <summary>Tells a player that they can return to a running match. A match that can't be rejoined is closed instead.</summary>
     /// <returns>Whether the player can return.</returns>
     bool OfferRejoin(MatchPlayer seat)
     {
@@ -344,7 +343,7 @@ sealed class Matches
     {
         if (request.ValArray is not [var playerId, var cookie]) return ErrCode.ERR_INVALID_DATA;
         var spectators = matches.SelectMany(match => match.Spectators).Where(spectator => spectator.Session!.Id == playerId);
-        var player = SeatsOf(playerId).Concat(spectators).FirstOrDefault(player => player.Cookie == cookie);
+        var player = GetSeats(playerId).Concat(spectators).FirstOrDefault(player => player.Cookie == cookie);
         if (!Sessions.CheckCookie(call.Link, player?.Cookie, cookie)) return ErrCode.GAME_COOKIE_ERROR;
         if (!entryLimit.TryAcquire(playerId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
         if (player is { HasJoined: true, Match: { Game.End: false, Rules.CanReturn: false } }) player = ReplaceMatch(player);

@@ -82,7 +82,7 @@ sealed class PlayRequests
 
 static class RequestTableExtensions
 {
-    /// <summary>Adds a request that concerns a player's toy, and is refused unless the player can act in the match.</summary>
+    /// <summary>Adds a request that concerns a player's toy. It is rejected unless the player can act in the match.</summary>
     public static void AddToyRequest<T>(this RequestTable<MatchPlayer> requests, int number, Func<Match, CharacterEntity, T, int> handle)
         where T : RequestData =>
         requests.Add<T>(number, (player, request) => handle(player.Match, player.Character!, request), PlayRequests.RequirePlaying);

@@ -3,9 +3,8 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Runs the scheduled events of a match in the order of their time: ends of actions, steps of skills, damage by fire, returns of toys.
-/// During an event, the match clock stands at the time for which the event was scheduled, so that everything that follows from it starts
-/// exactly then.
+/// Runs the scheduled events of a match in order of time: ends of actions, skill steps, fire damage, respawns. During an event, the match
+/// clock stands at the time for which the event was scheduled, so that everything that follows from it starts exactly then.
 /// </summary>
 /// <remarks>
 /// Schedule everything that happens later, instead of checking a variable in every step. When an event runs, it must check whether the
@@ -13,7 +12,7 @@ namespace Server;
 /// </remarks>
 sealed class Scheduler(Match match)
 {
-    readonly PriorityQueue<(string What, Action Work), (long Time, bool IsAfterEnds, long Number)> events = new();
+    readonly PriorityQueue<(string Name, Action Action), (long Time, bool IsAfterEnds, long Number)> events = new();
     long lastNumber;
 
     /// <summary>Time of the current event, in milliseconds of the match clock.</summary>
@@ -26,7 +25,7 @@ sealed class Scheduler(Match match)
     /// <summary>Returns the seconds since a time, never negative.</summary>
     public float SecondsSince(long time) => TimeManager.Instance.CalcTimeElapsed(time);
 
-    /// <summary>Returns the time that is a number of seconds from now.</summary>
+    /// <summary>Returns the time a number of seconds from now.</summary>
     public long TimeAfter(float seconds) => Now + ActionRunner.ToMilliseconds(seconds);
 
     /// <summary>Runs an action after the current event. Outside of a step, that means in the next step.</summary>
@@ -45,7 +44,7 @@ sealed class Scheduler(Match match)
         {
             events.Dequeue();
             SetNow(due.Time);
-            match.RunSafely(entry.What, entry.Work);
+            match.RunSafely(entry.Name, entry.Action);
         }
         SetNow(until);
     }

@@ -48,7 +48,6 @@ public sealed class ScriptedMatch
         return player.Character!;
     }
 
-    /// <summary>Gives the player this toy, on this side.</summary>
     void AssignToPlayer(GamePlayerInfo info) =>
         (localPlayer.Info.CharacterClassId, localPlayer.Info.Faction) = (info.CharacterClassId, info.Faction);
 
@@ -86,7 +85,6 @@ public sealed class ScriptedMatch
     public void Run(CharacterEntity toy) =>
         runAsServer(() => match.Execute(() => match.Movement.Walk(toy, Space.ToDirection(toy.Rot))));
 
-    /// <summary>Lets the player's client join.</summary>
     public void InvitePlayer() => runAsServer(() => Matches.Invite(localPlayer));
 
     // ---- events, with delays in seconds from now

@@ -29,7 +29,7 @@ sealed class SignalRequests
             }, PlayRequests.RequirePlaying);
     }
 
-    // Clients show their own player's emotions and sprays immediately, so only the others are told.
+    // Clients show their own player's emotions and sprays immediately, so they are only broadcast to the others.
 
     static int Emotion(MatchPlayer player, EmotionRequest request)
     {
@@ -48,7 +48,7 @@ sealed class SignalRequests
         return 0;
     }
 
-    /// <summary>Sprays the image that the player has chosen in the lobby, regardless of the one in the request.</summary>
+    /// <summary>Sprays the image that the player has chosen in the lobby, and ignores the image in the request.</summary>
     static int Spray(MatchPlayer player, SprayRequest request)
     {
         var profile = player.Session!.Player;

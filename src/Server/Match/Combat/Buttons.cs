@@ -15,20 +15,20 @@ sealed class Buttons(Match match)
     const float InputBufferSeconds = 0.25f;
 
     /// <summary>
-    /// How long it is retried while a player's toy is busy. Dodges, throws and most attacks are shorter, so quick presses aren't lost.
-    /// Robots don't need this, because they press at the right time.
+    /// How long a press is retried while a player's toy is busy. This is longer than dodges, throws and most attacks, so that quick presses
+    /// aren't lost. Robots don't need this, because they press at the right time.
     /// </summary>
     const float BusyInputBufferSeconds = 0.45f;
 
     /// <summary>How long a weapon switch is retried; longer than the slowest attack.</summary>
     const float SwitchBufferSeconds = 2;
 
-    AutoAim Aims => new(match.Movement.Ground);
+    AutoAim AutoAim => new(match.Movement.Ground);
 
     readonly Dictionary<CharacterEntity, (long Until, Func<int> Press)> bufferedPresses = [];
 
-    /// <summary>Toys that are waiting to switch weapons, and until when. They can attack in the meantime.</summary>
-    readonly Dictionary<CharacterEntity, long> switching = [];
+    /// <summary>Toys that are waiting to switch weapons, with the time when they give up. They can attack in the meantime.</summary>
+    readonly Dictionary<CharacterEntity, long> pendingSwitches = [];
 
     /// <summary>Hold-to-use weapons whose button is down, by holder. Their use resumes after a stun.</summary>
     readonly Dictionary<CharacterEntity, WeaponEntity> pressedWeapons = [];
@@ -56,13 +56,13 @@ sealed class Buttons(Match match)
         // After a weapon switch, releasing the button must not attack with the new weapon.
         if (pressedWeapons.Remove(toy, out var weapon))
             return toy.Weapon == weapon.Id ? ReleaseHeldSkill(toy, weapon, rot, isAimed, isCanceled) : 0;
-        var isDone = attackedOnPress.Remove(toy);
-        if (isDone || isCanceled) return 0;
+        var hasAttacked = attackedOnPress.Remove(toy);
+        if (hasAttacked || isCanceled) return 0;
         // The weapon held at the press has been thrown since, so this attack is bare-handed.
         if (match.Holding.HeldWeapon(toy) is not { } held) return PressAttack(toy, rot, isAimed);
-        // The button was released before the client learned that the toy is aiming.
-        if (AimOf(toy) != null) return ReleaseHeldSkill(toy, held, rot, isAimed, isCanceled);
-        // Hold-to-use weapons start with the press, so the release starts nothing. The toy may have stopped aiming since.
+        // The button was released before the client learned that the toy is aiming, so end the aiming here.
+        if (FindAimAction(toy) != null) return ReleaseHeldSkill(toy, held, rot, isAimed, isCanceled);
+        // The skill of a hold-to-use weapon starts on press, so a release after the toy has stopped aiming does nothing.
         return match.Holding.UseOf(held).LastsWhileHeld(toy) ? 0 : PressAttack(toy, rot, isAimed);
     }
 
@@ -76,7 +76,7 @@ sealed class Buttons(Match match)
     /// <summary>Attacks now or as soon as possible, but not with a weapon that the toy has picked up in the meantime.</summary>
     int PressAttack(CharacterEntity toy, Quaternion rot, bool isAimed)
     {
-        var hasSameWeapon = SameWeaponCheck(toy);
+        var hasSameWeapon = CreateSameWeaponCheck(toy);
         return PressOrBuffer(toy, () => toy.Weapon < 1 || hasSameWeapon() ? Attack(toy, rot, isAimed) : 0);
     }
 
@@ -84,14 +84,15 @@ sealed class Buttons(Match match)
     public int AttackAimUp(CharacterEntity toy, Vector3 target)
     {
         if (match.Holding.HeldWeapon(toy) is not { } weapon) return ErrCode.WEAPON_NOT_EXIST;
-        return PressOrBuffer(toy, () => toy.Weapon == weapon.Id ? Attack(toy, Towards(toy, target), isAimed: true, target) : 0);
+        return PressOrBuffer(toy, () => toy.Weapon == weapon.Id ? Attack(toy, GetRotationTo(toy, target), isAimed: true, target) : 0);
     }
 
     /// <summary>Fires an aimed weapon at a position and stops aiming.</summary>
     public int AimUp(CharacterEntity toy, Vector3 target)
     {
-        if (AimOf(toy) is not { } aim || match.Holding.HeldWeapon(toy) is not WeaponAimEntity weapon) return ErrCode.ACTION_NOT_EXIST;
-        var code = match.Skills.Start(toy, weapon.AimInfo.AimSkillId, Towards(toy, target), target, weapon);
+        if (FindAimAction(toy) is not { } aim || match.Holding.HeldWeapon(toy) is not WeaponAimEntity weapon)
+            return ErrCode.ACTION_NOT_EXIST;
+        var code = match.Skills.Start(toy, weapon.AimInfo.AimSkillId, GetRotationTo(toy, target), target, weapon);
         // Even if the toy can't shoot, for example because it is flattened, releasing the button ends the aiming.
         match.Actions.Stop(toy, aim);
         return code;
@@ -99,7 +100,7 @@ sealed class Buttons(Match match)
 
     public int AimExit(CharacterEntity toy)
     {
-        if (AimOf(toy) is not { } aim) return ErrCode.ACTION_NOT_EXIST;
+        if (FindAimAction(toy) is not { } aim) return ErrCode.ACTION_NOT_EXIST;
         match.Actions.Stop(toy, aim);
         return 0;
     }
@@ -114,20 +115,20 @@ sealed class Buttons(Match match)
     {
         if (toy.IsRunning(MyActionType.Throw) || toy.IsRunning(MyActionType.PickSkill)) return 0;
         var wasEmpty = toy.Weapon < 1;
-        var hasSameWeapon = SameWeaponCheck(toy);
+        var hasSameWeapon = CreateSameWeaponCheck(toy);
         return PressOrBuffer(toy, () => hasSameWeapon() && wasEmpty == (toy.Weapon < 1)
             ? PressInterruptingHold(toy, () => ThrowNow(toy, rot, isAimed))
             : 0);
     }
 
-    /// <summary>Returns a check for later use: whether the toy's hand is unchanged or holds what is its spare weapon now.</summary>
-    static Func<bool> SameWeaponCheck(CharacterEntity toy)
+    /// <summary>Returns a function that checks whether the toy still holds the same weapon, or has switched to its spare one.</summary>
+    static Func<bool> CreateSameWeaponCheck(CharacterEntity toy)
     {
         var (held, spare) = (toy.Weapon, toy.SpareWeapon);
         return () => toy.Weapon == held || toy.Weapon > 0 && toy.Weapon == spare;
     }
 
-    /// <param name="index">Index in the toy's list of skills: the trick, then the dodge.</param>
+    /// <param name="index">Index in the toy's list of skills: 0 for the trick, 1 for the dodge.</param>
     /// <param name="target">The position aimed at, if any.</param>
     /// <param name="isAimed">Whether the player chose the direction.</param>
     public int Skill(CharacterEntity toy, int index, Quaternion rot, Vector3? target = null, bool isAimed = false)
@@ -142,10 +143,10 @@ sealed class Buttons(Match match)
     /// <summary>Starts a skill that the player didn't aim, at the target that auto-aim finds.</summary>
     public int StartAutoAimed(CharacterEntity toy, int skill, Quaternion rot)
     {
-        var aimRot = Space.LookAlong(AutoAimDirection(toy, skill, rot));
+        var aimRot = Space.LookAlong(GetAutoAimDirection(toy, skill, rot));
         if (SkillInfo.Find(skill) is not { NeedAim: true } info) return match.Skills.Start(toy, skill, aimRot);
         var from = match.Movement.PredictedPos(toy);
-        var offset = Aims.GetAimVector(toy, info, from, Space.ToDirection(rot));
+        var offset = AutoAim.GetAimVector(toy, info, from, Space.ToDirection(rot));
         return match.Skills.Start(toy, skill, aimRot, from + offset);
     }
 
@@ -160,10 +161,10 @@ sealed class Buttons(Match match)
 
     public int Switch(CharacterEntity toy)
     {
-        switching.Remove(toy);
+        pendingSwitches.Remove(toy);
         var code = SwitchNow(toy);
         if (!IsTooEarly(code)) return code;
-        switching[toy] = match.Scheduler.TimeAfter(SwitchBufferSeconds);
+        pendingSwitches[toy] = match.Scheduler.TimeAfter(SwitchBufferSeconds);
         return 0;
     }
 
@@ -171,22 +172,22 @@ sealed class Buttons(Match match)
 
     void SwitchIfWanted(CharacterEntity toy)
     {
-        if (!switching.TryGetValue(toy, out var until)) return;
-        var isPast = match.Scheduler.Now > until || !match.Game.HasEntity(toy.Id);
-        if (isPast || SwitchNow(toy) == 0) switching.Remove(toy);
+        if (!pendingSwitches.TryGetValue(toy, out var until)) return;
+        var hasExpired = match.Scheduler.Now > until || !match.Game.HasEntity(toy.Id);
+        if (hasExpired || SwitchNow(toy) == 0) pendingSwitches.Remove(toy);
     }
 
     /// <summary>Retries presses that came too early, and resumes hold-to-use skills after a stun.</summary>
     public void Step()
     {
-        foreach (var toy in switching.Keys.ToList()) SwitchIfWanted(toy);
+        foreach (var toy in pendingSwitches.Keys.ToList()) SwitchIfWanted(toy);
         foreach (var (toy, press) in bufferedPresses.ToList())
         {
-            var isPast = match.Scheduler.Now > press.Until || !match.Game.HasEntity(toy.Id);
-            if (isPast || press.Press() == 0) bufferedPresses.Remove(toy);
+            var hasExpired = match.Scheduler.Now > press.Until || !match.Game.HasEntity(toy.Id);
+            if (hasExpired || press.Press() == 0) bufferedPresses.Remove(toy);
         }
         foreach (var (toy, weapon) in pressedWeapons.ToList())
-            if (AimOf(toy) != null) pressedWeapons.Remove(toy);
+            if (FindAimAction(toy) != null) pressedWeapons.Remove(toy);
             else if (toy.Weapon == weapon.Id && match.Skills.Find(weapon) == null) StartHeldSkill(toy, weapon, toy.Rot);
     }
 
@@ -220,7 +221,7 @@ sealed class Buttons(Match match)
         return cast is { Info.IsSkillDown: true } ? cast : null;
     }
 
-    static AimActionEntity? AimOf(CharacterEntity toy) => toy.ActionHandler!.Find<AimActionEntity>();
+    static AimActionEntity? FindAimAction(CharacterEntity toy) => toy.ActionHandler!.Find<AimActionEntity>();
 
     void StartHeldSkill(CharacterEntity toy, WeaponEntity weapon, Quaternion rot)
     {
@@ -238,7 +239,7 @@ sealed class Buttons(Match match)
             seconds = match.Scheduler.SecondsSince(holdAction.StartTime);
             match.Actions.Stop(toy, holdAction);
         }
-        if (AimOf(toy) is { } aim) match.Actions.Stop(toy, aim);
+        if (FindAimAction(toy) is { } aim) match.Actions.Stop(toy, aim);
         var nextSkill = ChargeSkillStep.GetChargedSkill(heldSkill, seconds);
         if (isCanceled || nextSkill < 1) return 0;
         return PressOrBuffer(toy, () => toy.Weapon == weapon.Id ? Strike(toy, weapon, nextSkill, rot, isAimed) : 0);
@@ -254,28 +255,29 @@ sealed class Buttons(Match match)
 
     int Strike(CharacterEntity toy, WeaponEntity? weapon, int skill, Quaternion rot, bool isAimed, Vector3? target = null)
     {
-        if (!isAimed) rot = Space.LookAlong(AutoAimDirection(toy, skill, rot));
+        if (!isAimed) rot = Space.LookAlong(GetAutoAimDirection(toy, skill, rot));
         return weapon == null ? match.Skills.Start(toy, skill, rot) : match.Holding.UseOf(weapon).Attack(toy, skill, rot, target);
     }
 
     int ThrowNow(CharacterEntity toy, Quaternion rot, bool isAimed)
     {
-        if (!isAimed) rot = Space.LookAlong(AutoAimDirection(toy, CombatStats.GetThrowSkillId(toy, match.Holding.HeldWeapon(toy)), rot));
+        if (!isAimed)
+            rot = Space.LookAlong(GetAutoAimDirection(toy, CombatStats.GetThrowSkillId(toy, match.Holding.HeldWeapon(toy)), rot));
         return match.Holding.Throw(toy, rot);
     }
 
     /// <summary>Returns the vector to the target that auto-aim finds, or straight ahead if there is none.</summary>
-    Vector3 AutoAimDirection(CharacterEntity toy, int skill, Quaternion rot)
+    Vector3 GetAutoAimDirection(CharacterEntity toy, int skill, Quaternion rot)
     {
         var ahead = Space.ToDirection(rot);
         if (SkillInfo.Find(skill) is not { } info) return ahead;
         var movement = match.Movement;
-        return Aims.GetAimVector(toy, info, movement.PredictedPos(toy), ahead,
+        return AutoAim.GetAimVector(toy, info, movement.PredictedPos(toy), ahead,
             movement.PredictedPos(toy, CombatStats.GetMovingWindup(info, toy.PropDict)));
     }
 
     /// <summary>Returns the rotation towards a position. A toy that stands on it keeps its rotation.</summary>
-    Quaternion Towards(CharacterEntity toy, Vector3 pos)
+    Quaternion GetRotationTo(CharacterEntity toy, Vector3 pos)
     {
         var offset = (pos - match.Movement.PredictedPos(toy)) with { Y = 0 };
         return offset.Length() < 0.01f ? toy.Rot : Space.LookAlong(offset);

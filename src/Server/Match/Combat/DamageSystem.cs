@@ -11,7 +11,7 @@ namespace Server;
 /// </summary>
 sealed class DamageSystem(Match match)
 {
-    /// <summary>The last damage that each entity took. Entries of removed entities are collected automatically.</summary>
+    /// <summary>The last damage that each entity took. Entries of removed entities are garbage-collected.</summary>
     readonly ConditionalWeakTable<GameEntity, Blow> blows = [];
 
     /// <summary>
@@ -49,23 +49,23 @@ sealed class DamageSystem(Match match)
                 _ => false,
             },
             WeaponEntity weapon => step.HitWeapon && MayHit(cast, step, weapon),
-            _ => Attacks(step) && match.Rules.CanDamage(cast.Faction, target),
+            _ => IsAttack(step) && match.Rules.CanDamage(cast.Faction, target),
         };
     }
 
     /// <summary>
-    /// Weapons on the floor can be hit by all sides. A held weapon is hit along with its holder, unless it is a box that covers the holder:
-    /// that one already takes the holder's hits.
+    /// Weapons on the floor can be hit by all sides. A held weapon is hit along with its holder, unless it is a box that covers the holder,
+    /// because the box already takes the holder's hits.
     /// </summary>
     bool MayHit(SkillCast cast, HitInfoPhy step, WeaponEntity weapon)
     {
         if (weapon.ActionHandler!.Find<WeaponArmedActionEntity>() is not { } armed)
             return step.HitWeaponInGround && step.ApplyType != SkillApplyType.CanCure && weapon.IsRunning(MyActionType.Idle);
-        if (!step.HitWeaponArmed || !Attacks(step) || weapon.IsRunning(MyActionType.WeaponCover)) return false;
+        if (!step.HitWeaponArmed || !IsAttack(step) || weapon.IsRunning(MyActionType.WeaponCover)) return false;
         return match.Game.GetEntity(armed.CharacterId) is CharacterEntity holder && holder.Faction != cast.Faction;
     }
 
-    static bool Attacks(HitInfoPhy step) => step.ApplyType is SkillApplyType.CanAttack or SkillApplyType.Any;
+    static bool IsAttack(HitInfoPhy step) => step.ApplyType is SkillApplyType.CanAttack or SkillApplyType.Any;
 
     public static float HitRadius(GameEntity target) => target switch
     {
@@ -94,7 +94,7 @@ sealed class DamageSystem(Match match)
         {
             if (target is CharacterEntity)
             {
-                // Only toys count towards the limit. There is none if it is negative.
+                // Only toys count towards the limit. A negative limit means that there is none.
                 if (toyCount == step.MaxHitCount) continue;
                 toyCount++;
             }
@@ -203,7 +203,7 @@ sealed class DamageSystem(Match match)
     {
         if (match.Game.PlayerKillRecorder.GetGameData(toy) is not { } data)
         {
-            // Monsters have no record of their own, only their last damage is known.
+            // Monsters have no hit records, so use the source of their last damage, however long ago that was.
             var source = LastBlow(toy)?.Source;
             return source == toy ? null : source;
         }

@@ -15,7 +15,7 @@ sealed class HoldingSystem
     const float SwitchDelaySeconds = 0.5f;
 
     readonly Match match;
-    readonly Dictionary<WeaponEntity, long> droppedAt = [];
+    readonly Dictionary<WeaponEntity, long> dropTimes = [];
     readonly ConditionalWeakTable<WeaponEntity, WeaponUse> uses = [];
 
     public HoldingSystem(Match match)
@@ -79,7 +79,7 @@ sealed class HoldingSystem
         if (held != null && IsInUse(held)) return ErrCode.SKILL_CD;
         if (!MatchActions.CanStart(toy, MyActionType.SwitchWeapon)) return ErrCode.ACTION_DISCARD;
 
-        // The actions of the weapons come first: when their old actions end, so do the matching ones of their holder.
+        // Start the actions of the weapons first, because the end of their old actions also ends the matching actions of the holder.
         List<(ActingEntity Entity, ActionEntity Action)> actions = [];
         if (held != null) actions.Add((held, new WeaponSparedActionEntity { CharacterId = toy.Id }));
         if (spare != null)
@@ -105,10 +105,10 @@ sealed class HoldingSystem
     /// <summary>Makes a weapon fly to a toy's feet.</summary>
     public void PullWeapon(CharacterEntity toy, WeaponEntity weapon)
     {
-        const float Speed = 12, Near = 0.3f;
+        const float Speed = 12, StopDistance = 0.3f;
         var offset = toy.Pos - weapon.Pos;
         var dir = Space.NormalizeOrZero(offset);
-        var distance = MathF.Max(0, offset.Length() - Near);
+        var distance = MathF.Max(0, offset.Length() - StopDistance);
         var flight = new WeaponFlyActionEntity
         {
             StartPos = weapon.Pos, StartRot = Quaternion.Identity, Scale = weapon.Scale,
@@ -131,13 +131,13 @@ sealed class HoldingSystem
         var info = weapon.WeaponInfo;
         var holder = match.Game.GetEntity(action.Holder?.Id ?? 0) ?? weapon;
         var target = (pos ?? holder.Pos) with { Y = match.Game.Info.GroundHeight };
-        // The entity stores where the weapon lies. Clients place the model exactly as returned below.
+        // The entity stores where the weapon lies. The result includes the model's offset from there, because clients don't add it.
         (weapon.Pos, weapon.Rot) = (match.Terrain.NearestGround(target), rot ?? holder.Rot);
         var dropTime = match.Scheduler.Now;
-        droppedAt[weapon] = dropTime;
+        dropTimes[weapon] = dropTime;
         match.Scheduler.After(info.DestroyTime, "a weapon that nobody takes", () =>
         {
-            if (match.Game.HasEntity(weapon.Id) && droppedAt[weapon] == dropTime && weapon.IsRunning(MyActionType.Idle))
+            if (match.Game.HasEntity(weapon.Id) && dropTimes[weapon] == dropTime && weapon.IsRunning(MyActionType.Idle))
                 match.Remove(weapon);
         });
         return new PosActionEndInfo
@@ -176,7 +176,7 @@ sealed class HoldingSystem
         return other.IsRunning(MyActionType.Stun) && toy.Reaches(toy.CharacterInfo.PhyPickCharacterInfo, other);
     }
 
-    /// <param name="requester">The player who asked for it, and gets the actions with the response instead of the broadcast.</param>
+    /// <param name="requester">The player who sent the request, and gets the actions in the response instead of the broadcast.</param>
     /// <returns>Null if a running action of one of the two toys forbids it.</returns>
     CatchCharacterResponse? Lift(CharacterEntity toy, CharacterEntity other, MatchPlayer? requester = null)
     {
@@ -196,7 +196,7 @@ sealed class HoldingSystem
         if (toy.Health <= 0 || !match.Game.HasEntity(toy.Id)) return;
         // Otherwise toys could be stunned, lifted and thrown in an endless loop.
         match.Statuses.Start(StatusIds.StunImmunity, toy, null);
-        // A toy that was only put down overlaps its carrier.
+        // A toy that was put down rather than thrown overlaps its carrier, so move it aside.
         if (toy.ActionHandler!.Find<LinearFlyActionEntity>() == null) match.Movement.ResolveOverlap(toy);
     }
 
@@ -205,11 +205,11 @@ sealed class HoldingSystem
     /// <summary>Picks up a weapon that lies a little out of reach.</summary>
     public Reply ReachForWeapon(MatchPlayer player)
     {
-        const float Stretched = 1.6f;
+        const float ReachScale = 1.6f;
         var toy = player.Character!;
         if (!HasFreeHands(toy) && !HasSpareSlot(toy)) return ErrCode.CHARACTER_CANNOT_PICK_WEAPON;
         if (!MatchActions.CanStart(toy, MyActionType.CatchWeapon)) return ErrCode.ACTION_DISCARD;
-        if (!PickUpNearest(toy, weapon => IsInPickUpRange(toy, weapon, Stretched))) return ErrCode.NO_PICKABLE_WEAPON;
+        if (!PickUpNearest(toy, weapon => IsInPickUpRange(toy, weapon, ReachScale))) return ErrCode.NO_PICKABLE_WEAPON;
         var action = new CatchWeaponActionEntity { Time = toy.CharacterInfo.CatchWeaponTime };
         match.Actions.Start(toy, action, player);
         return new ActionResponse { Action = action };
@@ -221,8 +221,8 @@ sealed class HoldingSystem
         if (match.Game.GetEntity(id) is not WeaponEntity { WeaponInfo.CanPick: true } weapon) return ErrCode.WEAPON_NOT_EXIST;
         if (!IsAvailable(weapon)) return ErrCode.WEAPON_HAS_OWNER;
         if (!HasSpareSlot(toy)) return ErrCode.CHARACTER_CANNOT_SPARE_WEAPON;
-        var isTaken = IsInPickUpRange(toy, weapon) && match.Rules.CanPickUp(toy, weapon) && EquipAsSpare(toy, weapon);
-        return isTaken ? 0 : ErrCode.WEAPON_CANT_PICK;
+        var isEquipped = IsInPickUpRange(toy, weapon) && match.Rules.CanPickUp(toy, weapon) && EquipAsSpare(toy, weapon);
+        return isEquipped ? 0 : ErrCode.WEAPON_CANT_PICK;
     }
 
     public Reply Lift(MatchPlayer player, int id)
@@ -251,7 +251,7 @@ sealed class HoldingSystem
             Pos = from, Rot = from == to ? rot : Space.LookAlong(to - from), Length = Vector3.Distance(from, to),
             Speed = info.ThrowCharacterSpeed, RotSpeed = info.ThrowCharacterRotSpeed,
         };
-        // A shield may forbid the flight. Then the toy is only put down.
+        // If a shield prevents the flight, only put the toy down.
         if (!match.Actions.Start(carried, flight))
         {
             match.Actions.StopAll(carried, MyActionType.Catched);

@@ -48,7 +48,7 @@ sealed class KnockoutSystem(Match match)
         toy.Hp = CharacterEntity.FullHp;
         match.Movement.SetPos(toy, pos);
         toy.Rot = rot;
-        // Clients end these actions themselves when they are told of the respawn.
+        // Clients end these actions themselves when they receive the respawn.
         var ended = toy.ActionHandler!.Actions.Where(action => action!.ActionType is MyActionType.Die or MyActionType.Fall).ToList();
         foreach (var action in ended) match.Actions.EndWithoutBroadcast(toy, action!);
         match.Broadcast(MsgType.GAME_CHARACTER_RELIVE, new CharacterReliveMsg { CharacterId = toy.Id, Pos = pos, Rot = rot });
@@ -76,7 +76,7 @@ sealed class KnockoutSystem(Match match)
         match.Inventory.EmptyBag(toy);
         match.Items.DropLoot(toy);
         SendKillReports(toy, killer, hits);
-        // Players who joined late have missed hits, so they can't know who has assisted.
+        // Players who joined late have missed hits and can't work out who has assisted, so send everybody the counts.
         match.Broadcast(MsgType.GAME_DATA_COUNTS, match.Game.PlayerKillRecorder.GetCounts());
         match.Rules.OnKnockedOut(toy, killer);
         if (match.Game.End || match.Rules.GetRespawnSeconds(toy) is not { } seconds) return;

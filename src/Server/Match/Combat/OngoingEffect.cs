@@ -4,8 +4,8 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// A skill effect that lasts for several match steps, such as a projectile, a repeated hit or a flying part of a weapon. <see
-/// cref="SkillSystem"/> updates it.
+/// A skill effect that lasts for several match steps, such as a projectile, a repeated hit or a flying part of a weapon.
+/// <see cref="SkillSystem"/> updates it.
 /// </summary>
 abstract class OngoingEffect(SkillCast cast, int index)
 {
@@ -32,13 +32,13 @@ abstract class OngoingEffect(SkillCast cast, int index)
 }
 
 /// <summary>Runs a callback in every match step for the duration of a skill step.</summary>
-sealed class RepeatedEffect(SkillCast cast, int index, Action work) : OngoingEffect(cast, index)
+sealed class RepeatedEffect(SkillCast cast, int index, Action callback) : OngoingEffect(cast, index)
 {
-    readonly long end = cast.Match.Scheduler.TimeAfter(cast.Info.TriggerList[index]!.Duration / cast.Skill.Speed);
+    readonly long endTime = cast.Match.Scheduler.TimeAfter(cast.Info.TriggerList[index]!.Duration / cast.Skill.Speed);
 
     public override bool Step()
     {
-        work();
-        return Match.Scheduler.Now < end;
+        callback();
+        return Match.Scheduler.Now < endTime;
     }
 }

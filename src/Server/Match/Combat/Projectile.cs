@@ -12,9 +12,9 @@ class Projectile : OngoingEffect
 
     /// <summary>Targets that it currently overlaps. They can be hit again only after it has left them.</summary>
     readonly HashSet<GameEntity> overlapping = [];
-    float speed, left;
-    long last;
-    int count;
+    float speed, remainingDistance;
+    long lastStepTime;
+    int hitCount;
 
     public Projectile(SkillCast cast, int index) : base(cast, index)
     {
@@ -28,8 +28,8 @@ class Projectile : OngoingEffect
         (Dir, Length) = (Space.NormalizeOrZero(end - Pos), Vector3.Distance(Pos, end) * rangeScale);
         speed = step.Speed * speedScale;
         radius = ((step.PhyInfo as PhyCircleInfo)?.Radius ?? 0.3f) * sizeScale * skill.Scale;
-        (left, last) = (Length, Match.Scheduler.Now);
-        // It starts above weapons that lie at the caster's feet, so it doesn't hit those.
+        (remainingDistance, lastStepTime) = (Length, Match.Scheduler.Now);
+        // Weapons at the caster's feet count as already touched, because the projectile starts above them.
         foreach (var weapon in Match.Damage.FindTargets(cast, step).OfType<WeaponEntity>().Where(HoldingSystem.IsAvailable))
             if (CollisionMath.Sweep(cast.Origin, Start, weapon.Pos, radius + DamageSystem.HitRadius(weapon)) != null)
                 overlapping.Add(weapon);
@@ -41,8 +41,7 @@ class Projectile : OngoingEffect
     public float Length { get; }
     public float Speed => speed;
 
-    /// <summary>Whether it has hit anything.</summary>
-    public bool HasHit => count > 0;
+    public bool HasHit => hitCount > 0;
 
     public override Vector3? DeflectablePos => step.CanBeAttackback ? Pos : null;
 
@@ -53,13 +52,13 @@ class Projectile : OngoingEffect
 
     public override bool Step()
     {
-        var seconds = Match.Scheduler.SecondsSince(last);
-        last = Match.Scheduler.Now;
-        var (to, isOver) = Advance(seconds);
+        var seconds = Match.Scheduler.SecondsSince(lastStepTime);
+        lastStepTime = Match.Scheduler.Now;
+        var (to, hasEnded) = Advance(seconds);
         var (dir, distance) = (Space.NormalizeOrZero(to - Pos), Vector3.Distance(Pos, to));
         // Walls end the flight.
         if (step.Raycast && distance > 0 && Match.Movement.Ground.Raycast(Pos, dir, distance, Match.Game.NavMask) is { } wallDistance)
-            (to, isOver) = (Pos + dir * wallDistance, true);
+            (to, hasEnded) = (Pos + dir * wallDistance, true);
         var ahead = dir == Vector3.Zero ? Dir : dir;
         var hitDir = step.HitDirType == HitDirType.Pos ? ahead : Cast.Dir;
         var found = from target in Match.Damage.FindTargets(Cast, step).ToList()
@@ -71,24 +70,24 @@ class Projectile : OngoingEffect
         overlapping.RemoveWhere(target => !touched.Exists(hit => hit.target == target));
         foreach (var (target, fraction) in touched)
         {
-            if (step.MaxHitCount >= 0 && count >= step.MaxHitCount) break;
+            if (step.MaxHitCount >= 0 && hitCount >= step.MaxHitCount) break;
             if (!overlapping.Add(target)) continue;
-            count++;
+            hitCount++;
             Match.Damage.ApplyHit(Cast, Index, target, hitDir);
             if (!step.EndWhileHit && ContinuesAfterHit()) continue;
             Pos = Vector3.Lerp(Pos, to, fraction);
             return false;
         }
         Pos = to;
-        return !isOver;
+        return !hasEnded;
     }
 
     /// <summary>Returns the position after the given time, and whether the flight ends there.</summary>
-    protected virtual (Vector3 Pos, bool IsOver) Advance(float seconds)
+    protected virtual (Vector3 Pos, bool HasEnded) Advance(float seconds)
     {
-        var distance = MathF.Min(left, speed * seconds);
-        left -= distance;
-        return (Pos + Dir * distance, left <= 0.001f);
+        var distance = MathF.Min(remainingDistance, speed * seconds);
+        remainingDistance -= distance;
+        return (Pos + Dir * distance, remainingDistance <= 0.001f);
     }
 
     /// <summary>Whether it passes through a target that it has just hit.</summary>
@@ -99,8 +98,8 @@ class Projectile : OngoingEffect
     public override void End()
     {
         if (IsDeflected) return;
-        var next = GetEndSkillId();
-        if (next > 0) Match.Skills.Spawn(next, Pos, Cast.Skill.Rot, Cast.Source, Cast);
+        var endSkillId = GetEndSkillId();
+        if (endSkillId > 0) Match.Skills.Spawn(endSkillId, Pos, Cast.Skill.Rot, Cast.Source, Cast);
     }
 
     /// <summary>Returns the skill that starts where the flight ends; 0 for none.</summary>
@@ -168,11 +167,11 @@ sealed class ThrownWeapon : Projectile
 
     public override bool Step() => weapon.IsRunning(action) && base.Step();
 
-    protected override (Vector3 Pos, bool IsOver) Advance(float seconds)
+    protected override (Vector3 Pos, bool HasEnded) Advance(float seconds)
     {
         if (action.TrackName == "") return base.Advance(seconds);
-        var (pos, _, isOver) = action.StateAt(Match.Scheduler.SecondsSince(action.StartTime));
-        return (pos, isOver);
+        var (pos, _, hasEnded) = action.StateAt(Match.Scheduler.SecondsSince(action.StartTime));
+        return (pos, hasEnded);
     }
 
     public override void End()
@@ -186,10 +185,10 @@ sealed class ThrownWeapon : Projectile
 
     protected override void ContinueDeflected(SkillCast by)
     {
-        // A bomb may have exploded in the same step.
+        // A bomb may have exploded in the same step, so there may be nothing left to deflect.
         if (!Match.Game.HasEntity(weapon.Id)) return;
-        var next = Match.Skills.CreateDeflected(Cast, CastOrigin(by.Skill.Rot), by);
-        Match.Skills.Run(new ThrownWeapon(next, Index));
+        var deflected = Match.Skills.CreateDeflected(Cast, CastOrigin(by.Skill.Rot), by);
+        Match.Skills.Run(new ThrownWeapon(deflected, Index));
     }
 
     /// <summary>Returns the speed at which to play a track, so that the weapon flies along it as fast as it would without one.</summary>

@@ -6,14 +6,14 @@ namespace Server;
 /// <summary>One use of a skill. Its entity stays in the match until everything that the skill does has ended.</summary>
 sealed class SkillCast
 {
-    readonly Dictionary<GameEntity, int> hits;
+    readonly Dictionary<GameEntity, int> hitCounts;
     int retainCount;
     bool isPaid;
 
     public SkillCast(Match match, SkillEntity skill, GameEntity? source, Dictionary<PropType, int> props, SkillCast? parent = null)
     {
         (Match, Skill, Source, Props) = (match, skill, source, props);
-        (hits, Weapon) = (parent?.hits ?? [], parent?.Weapon);
+        (hitCounts, Weapon) = (parent?.hitCounts ?? [], parent?.Weapon);
     }
 
     public Match Match { get; }
@@ -58,13 +58,11 @@ sealed class SkillCast
     public Vector3 ToWorld(Vector3 offset) => Origin + Base.Space.Rotate(Skill.Rot, offset);
 
     /// <summary>Whether the shape of a step, placed at the origin of the skill, touches a circle.</summary>
-    /// <param name="radius">Radius of the circle.</param>
     public bool Touches(HitInfoPhy step, Vector3 pos, float radius) =>
         CollisionMath.Overlaps(step.PhyInfo, Origin, Skill.Rot, Skill.Scale, pos, radius);
 
     /// <summary>
-    /// Whether a step that is due now still runs. After an interruption, only those due at that very moment do, and those marked
-    /// <c>StartAfterActionEnd</c>.
+    /// Whether a step that is due now should run. If the caster's action ended earlier, only steps marked <c>StartAfterActionEnd</c> do.
     /// </summary>
     public bool ShouldRun(SkillTriggerInfo step)
     {
@@ -72,7 +70,7 @@ sealed class SkillCast
         return step.StartAfterActionEnd || ActionEnd == null || ActionEnd >= Match.Scheduler.Now;
     }
 
-    /// <summary>Deducts the cost of a use from the weapon, when the first step runs. Holding a weapon up is free.</summary>
+    /// <summary>Deducts the cost of one use from the weapon. Called for each step, but pays once. Holding a weapon up is free.</summary>
     public void PayCost()
     {
         if (isPaid || Weapon == null || Action is not SkillActionEntity || Info.IsSkillDown) return;
@@ -80,8 +78,8 @@ sealed class SkillCast
         Match.Holding.UseOf(Weapon).PayCost(this);
     }
 
-    public int GetHitCount(GameEntity target) => hits.GetValueOrDefault(target);
-    public void CountHit(GameEntity target) => hits[target] = GetHitCount(target) + 1;
+    public int GetHitCount(GameEntity target) => hitCounts.GetValueOrDefault(target);
+    public void CountHit(GameEntity target) => hitCounts[target] = GetHitCount(target) + 1;
 
     /// <summary>Keeps the entity in the match until <see cref="Release"/> has been called as often.</summary>
     public void Retain() => retainCount++;

@@ -37,13 +37,13 @@ sealed class SkillSystem
     public SkillCast? Find(ActionEntity action) => activeCasts.Find(cast => cast.Action == action);
 
     /// <summary>Makes a toy use a skill, if its cooldown, energy, anger and running actions allow it.</summary>
-    /// <param name="rot">Rotation at the time of the press. The toy may turn afterwards, the skill doesn't.</param>
+    /// <param name="rot">Rotation at the time of the press. The toy may turn afterwards, but the skill doesn't.</param>
     /// <param name="target">The position aimed at, if any.</param>
     /// <param name="weapon">Null for the toy's own skills.</param>
-    /// <returns>0, or the error code of the refusal.</returns>
+    /// <returns>0 on success, otherwise an error code.</returns>
     public int Start(CharacterEntity caster, int skillId, Quaternion rot, Vector3? target = null, WeaponEntity? weapon = null)
     {
-        if (CheckStart(caster, skillId, weapon) is > 0 and var refusal) return refusal;
+        if (CheckStart(caster, skillId, weapon) is > 0 and var errorCode) return errorCode;
         var cast = Prepare(caster, skillId, rot, target, weapon);
         var action = new SkillActionEntity
         {
@@ -88,7 +88,7 @@ sealed class SkillSystem
     }
 
     /// <summary>
-    /// Starts such a skill against a single toy by marking everything else as already hit. Works only if the skill hits each target once.
+    /// Spawns a skill that can hit only one toy, by marking everything else as already hit. Works only if the skill hits each target once.
     /// </summary>
     public void SpawnAgainst(CharacterEntity target, int skillId, Vector3 pos, Quaternion rot, GameEntity? source)
     {
@@ -110,7 +110,7 @@ sealed class SkillSystem
         }
     }
 
-    /// <summary>Creates the skill of something that continues after it was deflected. None of the steps runs again.</summary>
+    /// <summary>Creates the skill of a deflected effect that continues. The steps of the skill don't run again.</summary>
     /// <param name="origin">Position from which it would have been cast.</param>
     public SkillCast CreateDeflected(SkillCast deflected, Vector3 origin, SkillCast by)
     {
@@ -127,12 +127,12 @@ sealed class SkillSystem
         ongoingEffects.Add(effect);
     }
 
-    /// <summary>Updates the ongoing effects. One that fails is dropped.</summary>
+    /// <summary>Updates the ongoing effects. An effect that fails is removed.</summary>
     public void Step()
     {
         foreach (var effect in ongoingEffects.ToArray())
         {
-            // An effect that was updated before may have deflected this one.
+            // Skip effects that another one has deflected in this step.
             if (!ongoingEffects.Contains(effect)) continue;
             var isRunning = false;
             match.RunSafely($"skill {effect.Cast.Info.ClassId}", () => isRunning = !IsCancelled(effect) && effect.Step());
@@ -140,7 +140,8 @@ sealed class SkillSystem
         }
     }
 
-    static bool IsCancelled(OngoingEffect effect) => effect.Cast.IsDestroyed || effect.Info.EndOnActionEnd && effect.Cast.ActionEnd != null;
+    static bool IsCancelled(OngoingEffect effect) =>
+        effect.Cast.IsDestroyed || effect.Info.EndOnActionEnd && effect.Cast.ActionEnd != null;
 
     /// <summary>Interrupts all running skills.</summary>
     public void EndAll()
@@ -164,7 +165,7 @@ sealed class SkillSystem
             Host.Current.Log.Error($"There is no skill {skillId}");
             return ErrCode.SKILL_NOT_EXIST;
         }
-        // A weapon can't start a skill while another one runs, even if the last part of that one could be interrupted.
+        // A weapon can't start a skill while another one runs, even if the running skill could already be interrupted.
         var isOnCooldown = weapon == null ? IsOnCooldown(caster, info) : match.Holding.UseOf(weapon).IsOnCooldown || Find(weapon) != null;
         if (isOnCooldown) return ErrCode.SKILL_CD;
         if (caster.Anger < info.CostAnger) return ErrCode.ANGER_NOT_ENOUGH;
@@ -174,8 +175,8 @@ sealed class SkillSystem
 
     bool IsOnCooldown(CharacterEntity caster, SkillInfo info)
     {
-        if (!caster.LastSkillTimeDict.TryGetValue(info.ClassId, out var last)) return false;
-        return match.Scheduler.SecondsSince(last) < Formula.CD(caster.PropDict, info.Cd);
+        if (!caster.LastSkillTimeDict.TryGetValue(info.ClassId, out var lastUseTime)) return false;
+        return match.Scheduler.SecondsSince(lastUseTime) < Formula.CD(caster.PropDict, info.Cd);
     }
 
     SkillCast Prepare(CharacterEntity caster, int skillId, Quaternion rot, Vector3? target, WeaponEntity? weapon)
@@ -243,11 +244,11 @@ sealed class SkillSystem
         });
     }
 
-    static Vector3 ClampToRange(Vector3 from, Vector3 to, (float Least, float Most) range)
+    static Vector3 ClampToRange(Vector3 from, Vector3 to, (float Min, float Max) range)
     {
         var offset = to - from;
         var distance = offset.Length();
-        var isOutside = distance < range.Least || distance > range.Most;
-        return isOutside ? from + Space.NormalizeOrZero(offset) * Math.Clamp(distance, range.Least, range.Most) : to;
+        var isOutside = distance < range.Min || distance > range.Max;
+        return isOutside ? from + Space.NormalizeOrZero(offset) * Math.Clamp(distance, range.Min, range.Max) : to;
     }
 }

@@ -6,8 +6,8 @@ namespace Server;
 
 /// <summary>Starts and ends the statuses of toys, such as stunned, wet or pushed. They are configured in status_list.json.</summary>
 /// <remarks>
-/// Define new statuses in that file, and write code only for what numbers can't express. Whether a status may start is decided by the table
-/// of exclusions, never by an <c>if</c>. The statuses of one hit start in the order of its list: a push before a stun.
+/// Define new statuses in that file, and write code only for what numbers can't express. The exclusion table decides whether a status can
+/// start, never an <c>if</c>. The statuses of a hit start in the order of their list, so list a push before a stun.
 /// </remarks>
 sealed class StatusSystem
 {
@@ -23,30 +23,30 @@ sealed class StatusSystem
     };
 
     readonly Match match;
-    readonly Dictionary<ActionEntity, Running> running = [];
+    readonly Dictionary<ActionEntity, RunningStatus> runningStatuses = [];
 
     public StatusSystem(Match match)
     {
         this.match = match;
-        match.Actions.Ended += (entity, action, isOver) =>
+        match.Actions.Ended += (entity, action, completed) =>
         {
-            if (!running.Remove(action, out var status)) return;
-            // A follow-up status starts only if this one has run its full time. Bubbles are an exception: theirs also starts when a toy
-            // gets out early, so that another bubble can't catch it at once.
+            if (!runningStatuses.Remove(action, out var status)) return;
+            // A follow-up status starts only if this one has run its full time. After a bubble, it also starts when the toy gets out early,
+            // so that another bubble can't catch the toy immediately.
             var isOutOfBubble = action is CoveredByBubbleActionEntity && entity.Health > 0 && match.Game.HasEntity(entity.Id);
-            if (status.Info.Next > 0 && (isOver || isOutOfBubble)) Start(status.Info.Next, entity, status.Source);
-            if (isOver && status.IsStopped && status.Info.WallStatus > 0) Start(status.Info.WallStatus, entity, status.Source);
+            if (status.Info.Next > 0 && (completed || isOutOfBubble)) Start(status.Info.Next, entity, status.Source);
+            if (completed && status.IsStopped && status.Info.WallStatus > 0) Start(status.Info.WallStatus, entity, status.Source);
         };
     }
 
     /// <param name="IsStopped">Whether a wall has stopped the push.</param>
-    sealed record Running(StatusInfo Info, GameEntity? Source, bool IsStopped);
+    sealed record RunningStatus(StatusInfo Info, GameEntity? Source, bool IsStopped);
 
     /// <summary>Returns the running action of a status, or null.</summary>
     public ActionEntity? Find(ActingEntity entity, int id) => entity.ActionHandler!.Actions.Find(action => InfoOf(action!)?.ClassId == id);
 
     /// <summary>Returns the configuration of a running status; null for other actions.</summary>
-    public StatusInfo? InfoOf(ActionEntity action) => running.GetValueOrDefault(action)?.Info;
+    public StatusInfo? InfoOf(ActionEntity action) => runningStatuses.GetValueOrDefault(action)?.Info;
 
     /// <summary>Whether a status pulls its target towards the source.</summary>
     public static bool IsPull(int id) => StatusCatalogue.Instance.GetStatusInfo(id) is { Distance: < 0 };
@@ -72,14 +72,14 @@ sealed class StatusSystem
         else if (!isActive && current != null) match.Actions.Stop(entity, current);
     }
 
-    /// <summary>Does the same as <see cref="Start"/> for a status that is sent in another message.</summary>
+    /// <summary>Starts a status that the caller sends in another message, or does nothing if a running action forbids it.</summary>
     public ActionEntity? Begin(int id, ActingEntity entity, GameEntity? source, Dictionary<PropType, int>? props = null,
         Vector3 dir = default)
     {
         var info = StatusCatalogue.Instance.GetStatusInfo(id) ?? throw new ArgumentException($"There is no status {id}.");
         if (!MatchActions.CanStart(entity, info.ActionType)) return null;
         if (info.Speed > 0) return Push(info, (CharacterEntity)entity, source, dir);
-        // Some action types can run several times in parallel, but never with the same status.
+        // Some action types can run several times in parallel, but each status only once, so end the running one.
         var allowsParallel = StateMutexManager.Instance.GetBehaviour(info.ActionType, info.ActionType) == ActionBehaviour.Paral;
         if (allowsParallel && Find(entity, id) is { } same) match.Actions.Stop(entity, same);
 
@@ -111,10 +111,10 @@ sealed class StatusSystem
 
     ActionEntity? Begin(StatusInfo info, ActingEntity entity, ActionEntity action, GameEntity? source, bool isStopped)
     {
-        running.Add(action, new Running(info, source, isStopped));
+        runningStatuses.Add(action, new RunningStatus(info, source, isStopped));
         if (!match.Actions.TryBegin((entity, action)))
         {
-            running.Remove(action);
+            runningStatuses.Remove(action);
             return null;
         }
         if (info is { Damage: not 0, Interval: > 0 }) Tick(info, entity, action, source, 1);
@@ -124,11 +124,11 @@ sealed class StatusSystem
     /// <summary>Returns how a status changes the properties of an entity. Water slows down good swimmers less.</summary>
     static List<int> GetPropValues(ActingEntity entity, StatusInfo info)
     {
-        const int Whole = Formula.FLOAT_SCALE;
+        const int One = Formula.FLOAT_SCALE;
         var isWater = info.ActionType is MyActionType.InWater or MyActionType.InDeepWater;
         var swimScale = isWater && entity is CharacterEntity toy ? toy.GetFloatProp(PropType.SwimSpeedScale) : 0;
         if (swimScale <= 0) return info.PropValues;
-        return [.. info.PropValues.Select(value => Math.Min((int)((Whole + value) * swimScale), Whole) - Whole)];
+        return [.. info.PropValues.Select(value => Math.Min((int)((One + value) * swimScale), One) - One)];
     }
 
     /// <summary>Returns the duration of a new status. It replaces a running one of its type, but never shortens it.</summary>
@@ -144,7 +144,7 @@ sealed class StatusSystem
     }
 
     /// <summary>
-    /// Schedules damage at intervals. Each comes 1 ms early, otherwise the last one would be lost at the end of the status.
+    /// Schedules damage at intervals. Each tick comes 1 ms early, because the last one would otherwise be lost at the end of the status.
     /// </summary>
     void Tick(StatusInfo info, ActingEntity entity, ActionEntity action, GameEntity? source, int number) =>
         match.Scheduler.At(action.StartTime + ActionRunner.ToMilliseconds(info.Interval * number) - 1, $"status {info.ClassId}", () =>
@@ -176,7 +176,7 @@ sealed class StatusSystem
         var isStopped = Vector3.Distance(from, to) < distance - 0.1f;
         to = match.Movement.FindFreePos(toy, to);
         var length = Vector3.Distance(from, to);
-        // A wall or another toy may have moved the end a little aside.
+        // A wall or another toy may have moved the end a little aside, so push the toy towards the actual end.
         if (length > 0.01f) dir = Space.NormalizeOrZero(to - from);
         ActionEntity push = isPulled
             ? new LinearFlyActionEntity { Pos = from, Rot = Space.LookAlong(dir), Speed = info.Speed, Length = length }

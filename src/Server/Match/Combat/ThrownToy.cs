@@ -3,17 +3,17 @@ using Common;
 
 namespace Server;
 
-/// <summary>A thrown toy, which hits the first target it meets and itself.</summary>
+/// <summary>A thrown toy. The first target in its path is hit, and so is the toy itself.</summary>
 sealed class ThrownToy(SkillCast cast, int index, CharacterEntity toy) : OngoingEffect(cast, index)
 {
-    Vector3 last = toy.Pos;
+    Vector3 lastPos = toy.Pos;
 
     public override bool Step()
     {
         if (toy.ActionHandler!.Find<LinearFlyActionEntity>() is not { } flight) return false;
-        var from = last;
-        last = toy.Pos;
-        var target = Match.Damage.FindTargets(Cast, (HitInfoPhy)Info).FirstOrDefault(other => other != toy && IsMet(other, from));
+        var from = lastPos;
+        lastPos = toy.Pos;
+        var target = Match.Damage.FindTargets(Cast, (HitInfoPhy)Info).FirstOrDefault(other => other != toy && IsInPath(other, from));
         if (target == null) return true;
         Match.Actions.Stop(toy, flight);
         Match.Damage.ApplyHit(Cast, Index, target, Cast.Dir);
@@ -21,6 +21,6 @@ sealed class ThrownToy(SkillCast cast, int index, CharacterEntity toy) : Ongoing
         return false;
     }
 
-    bool IsMet(GameEntity other, Vector3 from) =>
-        CollisionMath.Sweep(from, last, other.Pos, DamageSystem.HitRadius(toy) + DamageSystem.HitRadius(other)) != null;
+    bool IsInPath(GameEntity other, Vector3 from) =>
+        CollisionMath.Sweep(from, lastPos, other.Pos, DamageSystem.HitRadius(toy) + DamageSystem.HitRadius(other)) != null;
 }

@@ -8,7 +8,9 @@ sealed class Inventory(Match match)
     /// <summary>Interval at which a surprise hat applies a random status to its wearer.</summary>
     const float SurpriseIntervalSeconds = 20;
 
-    /// <summary>Items that each player was told they could pick up, and the connection over which they were told.</summary>
+    /// <summary>
+    /// Items that each client shows as available, and the connection on which they were sent. After a reconnect, they are sent again.
+    /// </summary>
     readonly Dictionary<MatchPlayer, (Link? Link, int[] Items)> offeredItems = [];
 
     // ---- accessories
@@ -31,8 +33,8 @@ sealed class Inventory(Match match)
             ScheduleSurprise(toy, accessory, wornAction, statusIds);
     }
 
-    static bool IsReplacedBy(AccessoryEntity worn, AccessoryEntity next) =>
-        AccessoryMutexManager.Instance.GetBehaviour(worn.Info.ClassId, next.Info.ClassId) == AccessoryMutexBehaviour.Immediate;
+    static bool IsReplacedBy(AccessoryEntity worn, AccessoryEntity replacement) =>
+        AccessoryMutexManager.Instance.GetBehaviour(worn.Info.ClassId, replacement.Info.ClassId) == AccessoryMutexBehaviour.Immediate;
 
     void ScheduleSurprise(CharacterEntity toy, AccessoryEntity hat, ActionEntity wornAction, List<int> statusIds) =>
         match.Scheduler.After(SurpriseIntervalSeconds, "a surprise", () =>
@@ -45,7 +47,7 @@ sealed class Inventory(Match match)
     // ---- bag
 
     /// <summary>Returns the items in a toy's bag, or in one of its cells.</summary>
-    List<ItemEntity> ItemsInBag(CharacterEntity toy, int? cell = null)
+    List<ItemEntity> GetItemsInBag(CharacterEntity toy, int? cell = null)
     {
         var ids = toy.Bag.Values.Where(slot => cell == null || slot.Index == cell).SelectMany(slot => slot.Entities);
         return [.. ids.Select(match.Game.GetEntity).OfType<ItemEntity>()];
@@ -94,7 +96,7 @@ sealed class Inventory(Match match)
         var item = match.Items.FindBagItemsNear(toy).FirstOrDefault(item => item.Id == id);
         if (item == null) return ErrCode.ENTITY_NOT_IN_BAG_PICKABLE;
 
-        var contents = ItemsInBag(toy, cell);
+        var contents = GetItemsInBag(toy, cell);
         var canStack = item.ItemInfo.Overlay && contents.FirstOrDefault()?.Info == item.Info;
         if (!canStack) contents.ForEach(RemoveFromBag);
         return AddToBag(toy, item, cell) ? 0 : ErrCode.ACTION_DISCARD;
@@ -134,7 +136,7 @@ sealed class Inventory(Match match)
     {
         const float DespawnSeconds = 2, HpFraction = 0.5f;
         if (toy.IsRunning(MyActionType.Fall)) return false;
-        var doll = ItemsInBag(toy).OfType<ItemSubstitueEntity>().FirstOrDefault();
+        var doll = GetItemsInBag(toy).OfType<ItemSubstitueEntity>().FirstOrDefault();
         if (doll == null) return false;
 
         doll.Amount = 0;
@@ -148,7 +150,7 @@ sealed class Inventory(Match match)
     /// <summary>Empties the bag of a toy that is knocked out or leaves the match. Each item is dropped or destroyed at random.</summary>
     public void EmptyBag(CharacterEntity toy)
     {
-        foreach (var item in ItemsInBag(toy))
+        foreach (var item in GetItemsInBag(toy))
         {
             if (Host.Current.Random.NextSingle() < match.Game.Info.BagDieDropPercent) RemoveFromBag(item);
             else match.Remove(item);

@@ -13,11 +13,9 @@ sealed class Balls(Match match)
     /// <summary>Minimum speed at which a ball hurts toys, in cells per second.</summary>
     const float MinHitSpeed = 3;
 
-    /// <summary>How far running into a ball pushes it, and the fraction of its remaining distance that a wall leaves.</summary>
     const float KickDistance = 1.6f, BounceFraction = 0.7f;
 
-    /// <summary>How far a toy flies when it is knocked out, and half its length as it lies there.</summary>
-    const float KnockoutDistance = 1.6f, LyingHalfLength = 0.5f;
+    const float KnockoutFlightDistance = 1.6f, LyingToyHalfLength = 0.5f;
 
     const float RespawnSeconds = 6;
 
@@ -49,7 +47,7 @@ sealed class Balls(Match match)
     void Strike(Ball ball, Blow blow)
     {
         ball.Blow = blow;
-        ball.Met.Clear();
+        ball.HitToys.Clear();
         var dir = Space.NormalizeOrZero(blow.Dir with { Y = 0 });
         if (dir == Vector3.Zero && blow.Source is { } source) dir = Space.NormalizeOrZero(source.HorizontalOffsetTo(ball.Entity));
         if (dir != Vector3.Zero) Roll(ball.Entity, dir, ball.Entity.BallInfo.Length);
@@ -77,8 +75,8 @@ sealed class Balls(Match match)
         foreach (var player in match.Seats.Players)
         {
             if (player.Character is not { } toy || toy.ActionHandler!.Find<DieActionEntity>() is not { } fall) continue;
-            var offset = (entity.Pos - toy.Pos - KnockoutDistance * Space.NormalizeOrZero(fall.HitDir)) with { Y = 0 };
-            var overlap = DamageSystem.HitRadius(entity) + LyingHalfLength - offset.Length();
+            var offset = (entity.Pos - toy.Pos - KnockoutFlightDistance * Space.NormalizeOrZero(fall.HitDir)) with { Y = 0 };
+            var overlap = DamageSystem.HitRadius(entity) + LyingToyHalfLength - offset.Length();
             if (overlap <= 0) continue;
             Roll(entity, offset == Vector3.Zero ? Vector3.UnitX : Space.NormalizeOrZero(offset), overlap);
             return;
@@ -87,16 +85,17 @@ sealed class Balls(Match match)
 
     void Move(BallEntity entity, float seconds)
     {
-        var next = entity.PositionAfter(seconds);
-        entity.Pos = match.Movement.Ground.Move(entity.Pos, next - entity.Pos, DamageSystem.HitRadius(entity), match.Game.NavMask);
-        var deviation = (entity.Pos - next) with { Y = 0 };
+        var nextPos = entity.PositionAfter(seconds);
+        entity.Pos = match.Movement.Ground.Move(entity.Pos, nextPos - entity.Pos, DamageSystem.HitRadius(entity), match.Game.NavMask);
+        var deviation = (entity.Pos - nextPos) with { Y = 0 };
         var remaining = entity.RemainingDistanceAfter(seconds);
         var hasHitWall = deviation.Length() > 0.01f && Vector3.Dot(deviation, entity.Dir) < 0;
         if (remaining <= 0) entity.Moving = false;
-        else if (hasHitWall) Roll(entity, Space.NormalizeOrZero(Vector3.Reflect(entity.Dir, Space.NormalizeOrZero(deviation))), remaining * BounceFraction);
+        else if (hasHitWall)
+            Roll(entity, Space.NormalizeOrZero(Vector3.Reflect(entity.Dir, Space.NormalizeOrZero(deviation))), remaining * BounceFraction);
     }
 
-    /// <summary>Hits the enemies in the way, each only once until the ball is hit again.</summary>
+    /// <summary>Hits the enemies in the ball's path, each only once until the ball is hit again.</summary>
     void HitToysInPath(Ball ball, Vector3 from)
     {
         var entity = ball.Entity;
@@ -107,7 +106,8 @@ sealed class Balls(Match match)
             if (player.Character is not { } toy || toy.Faction == faction || !match.Damage.CanBeHit(toy)) continue;
             if (CollisionMath.Sweep(from, entity.Pos, toy.Pos, DamageSystem.HitRadius(entity) + toy.CharacterInfo.BodyRange) == null)
                 continue;
-            if (ball.Met.Add(toy)) match.Skills.SpawnAgainst(toy, entity.BallInfo.SkillID, entity.Pos, Space.LookAlong(entity.Dir), source);
+            if (ball.HitToys.Add(toy))
+                match.Skills.SpawnAgainst(toy, entity.BallInfo.SkillID, entity.Pos, Space.LookAlong(entity.Dir), source);
         }
     }
 
@@ -126,7 +126,8 @@ sealed class Balls(Match match)
         match.Scheduler.After(RespawnSeconds, "a lost ball", () =>
         {
             if (match.Game.End) return;
-            if (EntityFactory.Create(match.Game, ball.Entity.Info.ClassId, ball.Home, Quaternion.Identity) is not BallEntity entity) return;
+            if (EntityFactory.Create(match.Game, ball.Entity.Info.ClassId, ball.OriginalPos, Quaternion.Identity) is not BallEntity entity)
+                return;
             match.Add(entity);
             (ball.Entity, ball.Blow) = (entity, null);
         });
@@ -134,13 +135,13 @@ sealed class Balls(Match match)
 
     sealed class Ball(BallEntity entity)
     {
-        public Vector3 Home { get; } = entity.Pos;
+        public Vector3 OriginalPos { get; } = entity.Pos;
         public BallEntity Entity { get; set; } = entity;
 
         /// <summary>The hit that set the ball rolling; null if a toy ran into it.</summary>
         public Blow? Blow { get; set; }
 
-        /// <summary>Toys that it has hit since.</summary>
-        public HashSet<CharacterEntity> Met { get; } = [];
+        /// <summary>Toys that the ball has hit since then.</summary>
+        public HashSet<CharacterEntity> HitToys { get; } = [];
     }
 }

@@ -3,7 +3,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>Creates entities, and sets up those with which a match begins.</summary>
+/// <summary>Creates entities, including the ones that a map contains from the beginning.</summary>
 static class EntityFactory
 {
     public static void CreateMapEntities(Match match)

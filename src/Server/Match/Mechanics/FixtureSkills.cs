@@ -7,10 +7,9 @@ namespace Server;
 /// </summary>
 sealed class FixtureSkills(Match match)
 {
-    /// <summary>Time until a fixture reappears, and between attempts while a toy stands there.</summary>
     const float RespawnSeconds = 20, RetrySeconds = 1;
 
-    /// <summary>Distance within which a toy prevents that, in cells.</summary>
+    /// <summary>A fixture doesn't reappear while a toy is this close, in cells.</summary>
     const float RequiredDistance = 1;
 
     /// <param name="source">The entity that gets the credit for the hits of the skill.</param>

@@ -6,10 +6,10 @@ namespace Server;
 /// <summary>Spawns items at intervals, at given positions or anywhere on the floor.</summary>
 sealed class ItemSpawner(Match match, EntitySpawnInfo info)
 {
-    readonly WeightRandomSelector kinds = new(info.IdList, info.WeightList);
-    readonly List<GameEntity> lying = [];
-    long next;
-    int times;
+    readonly WeightRandomSelector classSelector = new(info.IdList, info.WeightList);
+    readonly List<GameEntity> spawnedItems = [];
+    long nextSpawnTime;
+    int spawnCount;
 
     public void Begin()
     {
@@ -19,11 +19,11 @@ sealed class ItemSpawner(Match match, EntitySpawnInfo info)
 
     public void Step()
     {
-        if (TimeManager.Instance.GetTime() < next || info.SpawnTimes > 0 && times >= info.SpawnTimes) return;
-        lying.RemoveAll(entity => !match.Game.HasEntity(entity.Id) || entity is AccessoryEntity { OwnerId: > 0 });
-        if (!info.OnlySpawnWhileDestroyed || lying.Count == 0)
+        if (TimeManager.Instance.GetTime() < nextSpawnTime || info.SpawnTimes > 0 && spawnCount >= info.SpawnTimes) return;
+        spawnedItems.RemoveAll(entity => !match.Game.HasEntity(entity.Id) || entity is AccessoryEntity { OwnerId: > 0 });
+        if (!info.OnlySpawnWhileDestroyed || spawnedItems.Count == 0)
         {
-            times++;
+            spawnCount++;
             Spawn(info.UpdateAmount);
         }
         ScheduleNext(0);
@@ -32,22 +32,22 @@ sealed class ItemSpawner(Match match, EntitySpawnInfo info)
     void ScheduleNext(float extraDelay)
     {
         var seconds = info.UpdateDelay + info.UpdateDelayRange * Host.Current.Random.NextSingle() + extraDelay;
-        next = TimeManager.Instance.GetTime() + (long)(seconds * 1000);
+        nextSpawnTime = TimeManager.Instance.GetTime() + (long)(seconds * 1000);
     }
 
     void Spawn(int amount)
     {
-        for (var i = 0; i < amount && (info.MaxAmount <= 0 || lying.Count < info.MaxAmount); i++)
+        for (var i = 0; i < amount && (info.MaxAmount <= 0 || spawnedItems.Count < info.MaxAmount); i++)
         {
-            if (FindPlace() is not { } pos) return;
-            if (EntityFactory.Create(match.Game, kinds.SelectByWeight(), pos, Quaternion.Identity) is not { } entity) return;
-            lying.Add(entity);
+            if (FindFreePos() is not { } pos) return;
+            if (EntityFactory.Create(match.Game, classSelector.SelectByWeight(), pos, Quaternion.Identity) is not { } entity) return;
+            spawnedItems.Add(entity);
             match.Add(entity);
         }
     }
 
-    /// <summary>Returns a position for another item; null if there is one at each already.</summary>
-    Vector3? FindPlace()
+    /// <summary>Returns a free spawn position, or null if all are occupied.</summary>
+    Vector3? FindFreePos()
     {
         var random = Host.Current.Random;
         if (info.PosList.Count == 0)
@@ -55,7 +55,7 @@ sealed class ItemSpawner(Match match, EntitySpawnInfo info)
             var centre = match.PathFinder.RandomPos();
             return match.Terrain.NearestGround(centre + new Vector3(random.NextSingle() - 0.5f, 0, random.NextSingle() - 0.5f) * 0.7f);
         }
-        Vector3[] free = [.. info.PosList.Where(pos => lying.All(entity => Vector3.Distance(entity.Pos, pos) > 0.5f))];
+        Vector3[] free = [.. info.PosList.Where(pos => spawnedItems.All(entity => Vector3.Distance(entity.Pos, pos) > 0.5f))];
         return free.Length == 0 ? null : free[random.Next(free.Length)];
     }
 }

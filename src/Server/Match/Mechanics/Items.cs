@@ -4,19 +4,16 @@ using Common;
 
 namespace Server;
 
-/// <summary>Lets toys pick up items and accessories by running over them, and drops those of knocked-out toys and broken objects.</summary>
+/// <summary>Lets toys pick up items and accessories by running over them. Drops loot from knocked-out toys and broken objects.</summary>
 sealed class Items(Match match)
 {
-    /// <summary>Time that something dropped takes to hop to its position, and after which it disappears if nobody picks it up.</summary>
     const float HopSeconds = 0.6f, DespawnSeconds = 20;
 
-    /// <summary>Additional range from which food hops to a toy, in cells, and its speed in cells per second.</summary>
-    const float FoodExtraRange = 1, HopSpeed = 12;
+    const float FoodExtraRange = 1, FoodHopSpeed = 12;
 
-    /// <summary>Distance that dropped things keep from walls, and the range in which they fall out of a bag.</summary>
     const float WallClearance = 0.2f, BagDropRange = 1.5f;
 
-    readonly HashSet<GameEntity> hopping = [];
+    readonly HashSet<GameEntity> hoppingEntities = [];
 
     /// <summary>All toys, listed once per step because everything on the floor checks them.</summary>
     readonly List<CharacterEntity> toys = [];
@@ -25,13 +22,13 @@ sealed class Items(Match match)
     {
         toys.Clear();
         toys.AddRange(match.Game.GetEntities<CharacterEntity>());
-        var lying = match.Game.GetEntities<ActingEntity>()
+        var availableEntities = match.Game.GetEntities<ActingEntity>()
             .Where(entity => entity is ItemEntity or AccessoryEntity && IsAvailable(entity)).ToList();
-        foreach (var entity in lying)
+        foreach (var entity in availableEntities)
         {
             var food = entity as ItemPassiveBuffEntity;
             if (FindNearestToy(entity, food != null ? FoodExtraRange : 0) is not { } toy) continue;
-            if (food == null || Touches(toy, food, PickUpRadius(food))) Touch(toy, entity);
+            if (food == null || Touches(toy, food, GetPickUpRadius(food))) Touch(toy, entity);
             else if (HasLineOfSight(food, toy)) HopTo(toy, food);
         }
     }
@@ -42,7 +39,7 @@ sealed class Items(Match match)
         return match.Movement.Ground.Raycast(food.Pos, Space.NormalizeOrZero(offset), offset.Length(), match.Game.NavMask) == null;
     }
 
-    /// <summary>Makes food hop to a toy, which gets it on arrival if it still may. Otherwise the food falls to the floor there.</summary>
+    /// <summary>Makes food hop to a toy, which gets it on arrival if it still can. Otherwise the food falls to the floor there.</summary>
     void HopTo(CharacterEntity toy, ItemEntity food)
     {
         var hop = CreateFlight(food, toy.Pos);
@@ -51,7 +48,7 @@ sealed class Items(Match match)
         {
             match.Actions.Stop(food, hop);
             food.Pos = toy.Pos;
-            if (MayHave(toy, food)) Touch(toy, food);
+            if (CanPickUp(toy, food)) Touch(toy, food);
             else FallDown(food);
         });
     }
@@ -65,14 +62,14 @@ sealed class Items(Match match)
 
     static ItemMoveActionEntity CreateFlight(ItemEntity food, Vector3 target) => new()
     {
-        StartPos = food.Pos, StartRot = food.Rot, StartScale = 1, TargetPos = target, Speed = HopSpeed, TrackName = "leap",
+        StartPos = food.Pos, StartRot = food.Rot, StartScale = 1, TargetPos = target, Speed = FoodHopSpeed, TrackName = "leap",
     };
 
     void Fly(ItemEntity food, ItemMoveActionEntity flight, Action onArrived)
     {
         if (!match.Actions.Start(food, flight)) return;
         var distance = Vector3.Distance(flight.StartPos, flight.TargetPos);
-        match.Scheduler.After(distance / HopSpeed, "something that hops to a toy", () =>
+        match.Scheduler.After(distance / FoodHopSpeed, "something that hops to a toy", () =>
         {
             if (match.Game.HasEntity(food.Id)) onArrived();
         });
@@ -81,25 +78,25 @@ sealed class Items(Match match)
     /// <summary>Whether something lies on the floor and can be picked up.</summary>
     public bool IsAvailable(ActingEntity entity)
     {
-        if (hopping.Contains(entity) || entity is ItemEntity { Amount: < 1 }) return false;
+        if (hoppingEntities.Contains(entity) || entity is ItemEntity { Amount: < 1 }) return false;
         return entity.IsRunning(MyActionType.Idle) || entity.IsRunning(MyActionType.Drifting);
     }
 
     /// <summary>Whether a toy would get something by running over it.</summary>
-    public bool IsAvailableFor(CharacterEntity toy, ActingEntity entity) => IsAvailable(entity) && MayHave(toy, entity);
+    public bool IsAvailableFor(CharacterEntity toy, ActingEntity entity) => IsAvailable(entity) && CanPickUp(toy, entity);
 
-    /// <summary>Returns the nearest toy that touches something, or nearly does, and may have it.</summary>
+    /// <summary>Returns the nearest toy that can pick up an entity and touches it, or nearly does; null if none.</summary>
     CharacterEntity? FindNearestToy(ActingEntity entity, float extraRange)
     {
         // No toy reaches farther than this, so most are ruled out by their distance alone.
-        const float Far = 5;
-        var radius = PickUpRadius(entity) + extraRange;
+        const float MaxReach = 5;
+        var radius = GetPickUpRadius(entity) + extraRange;
         CharacterEntity? nearest = null;
-        var minDistanceSquared = Far * Far;
+        var minDistanceSquared = MaxReach * MaxReach;
         foreach (var toy in toys)
         {
             var distance = Vector3.DistanceSquared(toy.Pos, entity.Pos);
-            if (distance < minDistanceSquared && Touches(toy, entity, radius) && MayHave(toy, entity))
+            if (distance < minDistanceSquared && Touches(toy, entity, radius) && CanPickUp(toy, entity))
                 (nearest, minDistanceSquared) = (toy, distance);
         }
         return nearest;
@@ -112,21 +109,22 @@ sealed class Items(Match match)
     /// <summary>Returns the items at a toy's feet that would go into its bag if there were room.</summary>
     public IEnumerable<ItemEntity> FindBagItemsNear(CharacterEntity toy) =>
         match.Game.GetEntities<ItemEntity>()
-            .Where(item => item.ItemInfo.InBag && IsAvailable(item) && IsFor(toy, item) && Touches(toy, item, PickUpRadius(item)));
+            .Where(item =>
+                item.ItemInfo.InBag && IsAvailable(item) && IsIntendedFor(toy, item) && Touches(toy, item, GetPickUpRadius(item)));
 
-    static float PickUpRadius(ActingEntity entity)
+    static float GetPickUpRadius(ActingEntity entity)
     {
         var shape = entity is ItemEntity item ? item.ItemInfo.PhyInfo : ((AccessoryEntity)entity).AccessoryInfo.PhyInfo;
         return shape is PhyCircleInfo circle ? circle.Radius : 0;
     }
 
-    bool MayHave(CharacterEntity toy, ActingEntity entity)
+    bool CanPickUp(CharacterEntity toy, ActingEntity entity)
     {
         if (toy.Health <= 0 || !toy.IsParticipant) return false;
         if (match.Rules.IsOutOfReach(toy) || !match.Rules.CanPickUp(toy, entity)) return false;
         if (entity is AccessoryEntity accessory) return Inventory.CanWear(toy, accessory);
         var item = (ItemEntity)entity;
-        if (!MatchActions.CanStart(toy, item.ItemInfo.TouchAction) || !IsFor(toy, item)) return false;
+        if (!MatchActions.CanStart(toy, item.ItemInfo.TouchAction) || !IsIntendedFor(toy, item)) return false;
         return item switch
         {
             { ItemInfo.InBag: true } => match.Inventory.HasRoom(toy, item),
@@ -137,9 +135,9 @@ sealed class Items(Match match)
         };
     }
 
-    bool IsFor(CharacterEntity toy, ItemEntity item)
+    bool IsIntendedFor(CharacterEntity toy, ItemEntity item)
     {
-        if (SourceOf(item) is not CharacterEntity source) return true;
+        if (GetSource(item) is not CharacterEntity source) return true;
         return item.ItemInfo.TouchType switch
         {
             ItemTouchType.Self => toy == source,
@@ -150,7 +148,7 @@ sealed class Items(Match match)
     }
 
     /// <summary>Returns the entity that has put an item down, or null.</summary>
-    GameEntity? SourceOf(ItemEntity item) => match.Game.GetEntity(item.SourceInfo?.Id ?? 0);
+    GameEntity? GetSource(ItemEntity item) => match.Game.GetEntity(item.SourceInfo?.Id ?? 0);
 
     /// <summary>Gives something to a toy: the toy uses it, wears it or puts it into its bag.</summary>
     public void Touch(CharacterEntity toy, ActingEntity entity)
@@ -171,7 +169,9 @@ sealed class Items(Match match)
                 foreach (var status in statuses) match.Statuses.Start(status, toy, toy);
                 break;
             case ItemBagActionEntity { BagActionInfo.ActionId: var status }: match.Statuses.Start(status, toy, toy); break;
-            case ItemSkillEntity { ItemSkillInfo.SkillId: var skill }: match.Skills.Spawn(skill, item.Pos, item.Rot, SourceOf(item)); break;
+            case ItemSkillEntity { ItemSkillInfo.SkillId: var skill }:
+                match.Skills.Spawn(skill, item.Pos, item.Rot, GetSource(item));
+                break;
             case ItemBulletEntity: Refill(toy); break;
         }
         var isUsedUp = item.ConsumeUse();
@@ -245,7 +245,7 @@ sealed class Items(Match match)
 
     /// <summary>
     /// Makes something hop away, but not behind a wall or into a hole. It can't be picked up while it hops. Items disappear if nobody picks
-    /// them up, accessories stay.
+    /// them up; accessories stay.
     /// </summary>
     void Scatter(ActingEntity entity, GameEntity source, float angle, float range)
     {
@@ -253,8 +253,8 @@ sealed class Items(Match match)
         var end = match.Movement.Ground.Move(match.Terrain.NearestGround(source.Pos), offset, WallClearance, match.Game.NavMask);
         var pos = match.Rules.GetDropPosition(entity, match.Terrain.NearestGround(end));
         (entity.Pos, entity.Rot) = (pos, Quaternion.Identity);
-        hopping.Add(entity);
-        match.Scheduler.After(HopSeconds, "something that hops", () => hopping.Remove(entity));
+        hoppingEntities.Add(entity);
+        match.Scheduler.After(HopSeconds, "something that hops", () => hoppingEntities.Remove(entity));
         if (entity is AccessoryEntity) return;
         match.Scheduler.After(DespawnSeconds, "something that nobody wants", () =>
         {

@@ -2,11 +2,11 @@ using Common;
 
 namespace Server;
 
-/// <summary>The parts of a map that are more than walls and floor: spawn points, rivers, stores, devices, vehicles and the like.</summary>
+/// <summary>The active parts of a map: spawn points, rivers, stores, devices, vehicles and the like.</summary>
 sealed class MapMechanics(Match match)
 {
-    readonly List<ItemSpawner> items = [.. match.Game.Info.SpawnList.Select(info => new ItemSpawner(match, info))];
-    readonly List<WeaponSpawner> weapons =
+    readonly List<ItemSpawner> itemSpawners = [.. match.Game.Info.SpawnList.Select(info => new ItemSpawner(match, info))];
+    readonly List<WeaponSpawner> weaponSpawners =
         [.. match.Game.GetEntities<WeaponSpawnEntity>().Select((point, number) => new WeaponSpawner(match, point, number))];
 
     public Currents Currents { get; } = new(match);
@@ -18,17 +18,17 @@ sealed class MapMechanics(Match match)
     public FixtureSkills FixtureSkills { get; } = new(match);
     public Portals Portals { get; } = new(match);
 
-    /// <summary>Spawns what is there from the beginning.</summary>
+    /// <summary>Spawns the first items and weapons.</summary>
     public void Begin()
     {
-        foreach (var spawner in items) spawner.Begin();
-        foreach (var spawner in weapons) spawner.Spawn();
+        foreach (var spawner in itemSpawners) spawner.Begin();
+        foreach (var spawner in weaponSpawners) spawner.Spawn();
     }
 
     public void Step()
     {
-        foreach (var spawner in items) spawner.Step();
-        foreach (var spawner in weapons) spawner.Step();
+        foreach (var spawner in itemSpawners) spawner.Step();
+        foreach (var spawner in weaponSpawners) spawner.Step();
         Currents.Step();
         Stores.Step();
         Devices.Step();

@@ -2,12 +2,12 @@ using Common;
 
 namespace Server;
 
-/// <summary>Molehills that take a toy to another one. The toy must step aside before a molehill takes it again.</summary>
+/// <summary>Molehills that teleport toys to another molehill. A toy must step aside before a molehill takes it again.</summary>
 sealed class Portals
 {
     /// <summary>
-    /// Time after which the client surely knows where its toy has come out. Movement that it sent earlier can put the toy into the first
-    /// molehill again.
+    /// Minimum time for which molehills ignore a toy that has just been teleported. Until its client knows the new position, movement that
+    /// was sent earlier can put the toy back into the first molehill.
     /// </summary>
     const float ReentryDelaySeconds = 1;
 
@@ -29,7 +29,7 @@ sealed class Portals
         foreach (var player in match.Seats.Players)
         {
             if (player.Character is not { } toy) continue;
-            if (PortalUnder(toy) is { } portal)
+            if (FindPortal(toy) is { } portal)
             {
                 if (blockedUntil.TryAdd(toy, match.Scheduler.TimeAfter(ReentryDelaySeconds))) Teleport(toy, portal);
             }
@@ -37,7 +37,7 @@ sealed class Portals
         }
     }
 
-    PortalEntity? PortalUnder(CharacterEntity toy)
+    PortalEntity? FindPortal(CharacterEntity toy)
     {
         if (toy.Health <= 0 || TerrainEffects.IsAirborne(toy)) return null;
         return portals.Find(portal => portal.Reaches(portal.PortalInfo.PhyInfo, toy));

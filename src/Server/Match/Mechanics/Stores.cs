@@ -11,30 +11,30 @@ sealed class Stores(Match match)
     const float BuyDelaySeconds = 0.5f;
 
     /// <summary>
-    /// Seconds until something is offered again after a sale, in stores that go through a list and in all stores during a shopping phase.
+    /// Seconds until a store has new goods after a sale. Stores that choose from a catalogue take longer outside the shopping phases.
     /// </summary>
     const float RestockSeconds = 2;
 
     readonly List<AutoStoreEntity> stores = [.. match.Game.GetEntities<AutoStoreEntity>()];
     readonly Dictionary<CharacterEntity, (AutoStoreEntity Store, long Since)> customers = [];
 
-    /// <summary>The next goods of the stores that go through a list, and when they appear.</summary>
+    /// <summary>Index of the next goods in each store that goes through a list, and the time when they appear.</summary>
     readonly Dictionary<AutoStoreEntity, (int Index, long At)> nextGoods = [];
-    readonly List<ManualStoreEntity> menus = [.. match.Game.GetEntities<ManualStoreEntity>()];
+    readonly List<ManualStoreEntity> menuStores = [.. match.Game.GetEntities<ManualStoreEntity>()];
 
     /// <summary>Toys whose player sees a menu, with the connection on which it was opened.</summary>
     readonly Dictionary<CharacterEntity, (ManualStoreEntity Store, Link? Link)> openMenus = [];
 
     public void Step()
     {
-        if (menus.Count > 0) ShowMenus();
-        if (menus.Count > 0 && match.Rules.IsPeace) ServeRobots();
+        if (menuStores.Count > 0) ShowMenus();
+        if (menuStores.Count > 0 && match.Rules.IsPeace) ServeRobots();
         if (stores.Count == 0) return;
         foreach (var store in stores)
             if (store is not AutoStoreInTypeEntity && match.Scheduler.Now >= nextGoods.GetValueOrDefault(store).At) ShowNextGoods(store);
         foreach (var toy in match.Game.GetEntities<CharacterEntity>().ToList())
         {
-            var store = IsStanding(toy) ? stores.Find(store => Touches(toy, store) && MayBuy(toy, store)) : null;
+            var store = IsStanding(toy) ? stores.Find(store => Touches(toy, store) && CanBuy(toy, store)) : null;
             var visit = customers.GetValueOrDefault(toy);
             if (store == null) customers.Remove(toy);
             else if (visit.Store != store) customers[toy] = (store, match.Scheduler.Now);
@@ -42,7 +42,7 @@ sealed class Stores(Match match)
         }
     }
 
-    /// <summary>Gives all stores that choose from a catalogue other goods.</summary>
+    /// <summary>Restocks all stores that choose their goods from a catalogue.</summary>
     public void Refresh()
     {
         foreach (var store in stores.OfType<AutoStoreInTypeEntity>()) Restock(store);
@@ -50,7 +50,7 @@ sealed class Stores(Match match)
 
     /// <summary>Returns the stores where a toy could buy something.</summary>
     public IEnumerable<StoreEntity> FindStoresFor(CharacterEntity toy) =>
-        [.. stores.Where(store => MayBuy(toy, store)), .. menus.Where(menu => FindUsefulGoods(toy, menu).Any())];
+        [.. stores.Where(store => CanBuy(toy, store)), .. menuStores.Where(menu => FindUsefulGoods(toy, menu).Any())];
 
     /// <summary>Returns what a robot would buy from a menu: a weapon for its empty hand, or an accessory that it doesn't have.</summary>
     static IEnumerable<int> FindUsefulGoods(CharacterEntity toy, ManualStoreEntity menu) =>
@@ -69,7 +69,7 @@ sealed class Stores(Match match)
         foreach (var player in match.Seats.Players)
         {
             if (player is not { Brain: not null, Character: { } toy } || !IsStanding(toy)) continue;
-            if (menus.Find(menu => Touches(toy, menu)) is not { } menu) continue;
+            if (menuStores.Find(menu => Touches(toy, menu)) is not { } menu) continue;
             int[] useful = [.. FindUsefulGoods(toy, menu)];
             if (useful.Length == 0) continue;
             var chosen = Host.Current.Random.GetItems(useful, 1)[0];
@@ -82,29 +82,30 @@ sealed class Stores(Match match)
         foreach (var player in match.Seats.People)
         {
             if (player.Character is not { } toy) continue;
-            if (openMenus.TryGetValue(toy, out var reader) && reader.Link != player.Link) openMenus.Remove(toy);
-            var open = openMenus.GetValueOrDefault(toy).Store;
-            var near = toy.Health > 0 ? menus.Find(menu => Touches(toy, menu)) : null;
-            if (open == near || near != null && !IsStanding(toy)) continue;
-            if (open != null) match.Send(player, MsgType.GAME_LEAVE_STORE, new StoreMenuMsg { CharacterId = toy.Id, StoreId = open.Id });
-            if (near == null) openMenus.Remove(toy);
+            if (openMenus.TryGetValue(toy, out var openMenu) && openMenu.Link != player.Link) openMenus.Remove(toy);
+            var openStore = openMenus.GetValueOrDefault(toy).Store;
+            var nearStore = toy.Health > 0 ? menuStores.Find(menu => Touches(toy, menu)) : null;
+            if (openStore == nearStore || nearStore != null && !IsStanding(toy)) continue;
+            if (openStore != null)
+                match.Send(player, MsgType.GAME_LEAVE_STORE, new StoreMenuMsg { CharacterId = toy.Id, StoreId = openStore.Id });
+            if (nearStore == null) openMenus.Remove(toy);
             else
             {
-                openMenus[toy] = (near, player.Link);
+                openMenus[toy] = (nearStore, player.Link);
                 match.Send(player, MsgType.GAME_ENTER_STORE, new StoreMenuMsg
                 {
-                    CharacterId = toy.Id, StoreId = near.Id, GoodsList = [.. near.StoreInfo.EntityIdList],
+                    CharacterId = toy.Id, StoreId = nearStore.Id, GoodsList = [.. nearStore.StoreInfo.EntityIdList],
                 });
             }
         }
     }
 
     /// <summary>Buys something from the menu that is open for a toy.</summary>
-    /// <returns>0, or the error code of the refusal.</returns>
+    /// <returns>0 on success, otherwise an error code.</returns>
     public int Buy(CharacterEntity toy, int storeId, int goods)
     {
         if (openMenus.GetValueOrDefault(toy).Store is not { } store || store.Id != storeId) return ErrCode.PLAYER_NOT_IN_STORE;
-        if (store.CanBuy(toy, goods) is > 0 and var refusal) return refusal;
+        if (store.CanBuy(toy, goods) is > 0 and var errorCode) return errorCode;
         Sell(toy, store, goods, store.GetPrice(goods));
         return 0;
     }
@@ -116,7 +117,7 @@ sealed class Stores(Match match)
     /// <summary>
     /// Whether a toy can buy what a store offers. Weapons need an empty hand, and toys with full health can't buy healing items.
     /// </summary>
-    static bool MayBuy(CharacterEntity toy, AutoStoreEntity store)
+    static bool CanBuy(CharacterEntity toy, AutoStoreEntity store)
     {
         if (store.OfferedClassId < 1 || !store.CanBuy(toy)) return false;
         return GameEntityManager.Instance.GetEntityInfo(store.OfferedClassId) switch
@@ -162,12 +163,12 @@ sealed class Stores(Match match)
         else if (entity is not ItemEntity { ItemInfo.TouchType: ItemTouchType.Enermy }) match.Items.Touch(toy, entity);
     }
 
-    /// <summary>Shows the next goods of the list, whether or not somebody has bought the last ones.</summary>
+    /// <summary>Shows the next goods of the list, even if nobody has bought the last ones.</summary>
     void ShowNextGoods(AutoStoreEntity stand)
     {
         stand.GoodsIndex = nextGoods.GetValueOrDefault(stand).Index;
-        var next = (stand.GoodsIndex + 1) % stand.StoreInfo.EntityIdList.Count;
-        nextGoods[stand] = (next, match.Scheduler.TimeAfter(stand.AutoStoreInfo.RefreshInterval));
+        var nextIndex = (stand.GoodsIndex + 1) % stand.StoreInfo.EntityIdList.Count;
+        nextGoods[stand] = (nextIndex, match.Scheduler.TimeAfter(stand.AutoStoreInfo.RefreshInterval));
         match.Broadcast(MsgType.GAME_STORE_UPDATE_GOODS, new StoreUpdateGoodsMsg { EntityId = stand.Id, GoodsIndex = stand.GoodsIndex });
     }
 

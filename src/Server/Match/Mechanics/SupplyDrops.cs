@@ -48,13 +48,14 @@ sealed class SupplyDrops(Match match)
     }
 
     /// <summary>
-    /// Returns the crate as a goal for a robot. Robots with an empty hand want it, and half of those with room for a spare weapon.
+    /// Returns the last crate as a goal for a robot, or null. Robots with an empty hand want it, and half of the robots with room for a
+    /// spare weapon.
     /// </summary>
     public RobotGoal? FindGoal(CharacterEntity toy)
     {
         if (lastCrate == null || !match.Game.HasEntity(lastCrate.Id)) return null;
         var isUntouched = lastCrate.IsRunning(MyActionType.WeaponSpawn);
-        var wants = toy.Weapon < 1 || match.Holding.HasSpareSlot(toy) && toy.Id % 2 == 0;
-        return isUntouched && wants && lastCrate.DistanceTo(toy) < RobotRange ? new RobotGoal(lastCrate, 0.1f) : null;
+        var wantsCrate = toy.Weapon < 1 || match.Holding.HasSpareSlot(toy) && toy.Id % 2 == 0;
+        return isUntouched && wantsCrate && lastCrate.DistanceTo(toy) < RobotRange ? new RobotGoal(lastCrate, 0.1f) : null;
     }
 }

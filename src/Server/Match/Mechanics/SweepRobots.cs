@@ -29,29 +29,29 @@ sealed class SweepRobots(Match match)
     {
         var (entity, now) = (machine.Entity, match.Scheduler.Now);
         if (entity.Hp < machine.Hp) Drive(machine, isHurried: true);
-        else if (entity.Speed == 0 || now >= machine.SlowDownAt) Drive(machine, isHurried: false);
+        else if (entity.Speed == 0 || now >= machine.SlowDownTime) Drive(machine, isHurried: false);
         (entity.Pos, entity.Rot) = entity.SampleTrack();
-        if (now < machine.NextShove) return;
+        if (now < machine.NextShoveTime) return;
         foreach (var player in match.Seats.Players)
         {
             if (player.Character is not { Health: > 0 } toy) continue;
             // Players see the machine late and their own toy early, so test the machine where the player saw it.
             var (pos, rot) = entity.SampleTrack(secondsAgo: player.Brain == null ? player.LeadSeconds : 0);
             if (!CollisionMath.Overlaps(entity.SweepRobotInfo.RtBodyPhyInfo, pos, rot, 1, toy.Pos, toy.CharacterInfo.BodyRange)) continue;
-            machine.NextShove = now + ShoveCooldownMilliseconds;
+            machine.NextShoveTime = now + ShoveCooldownMilliseconds;
             match.Skills.Spawn(entity.SweepRobotInfo.SkillId, pos, rot, entity);
             return;
         }
     }
 
-    /// <summary>Changes the speed of a machine from its current position on.</summary>
+    /// <summary>Changes the speed of a machine, which continues from its current position.</summary>
     void Drive(SweepRobot machine, bool isHurried)
     {
         var entity = machine.Entity;
         var speed = isHurried ? entity.SweepRobotInfo.HitSpeed : entity.SweepRobotInfo.Speed;
         (entity.StartAnimTime, entity.StartTime, entity.Speed) = (entity.TrackTime, match.Scheduler.Now, speed);
         machine.Hp = entity.Hp;
-        machine.SlowDownAt = isHurried ? match.Scheduler.TimeAfter(HurrySeconds) : null;
+        machine.SlowDownTime = isHurried ? match.Scheduler.TimeAfter(HurrySeconds) : null;
         match.Broadcast(MsgType.GAME_SWEEP_ROBOT_RESTART_MOVE, new SweepRobotRestartMoveMsg
         {
             Id = entity.Id, StartTime = entity.StartTime, StartAnimTime = entity.StartAnimTime, Speed = entity.Speed,
@@ -71,7 +71,7 @@ sealed class SweepRobots(Match match)
     {
         public SweepRobotEntity Entity => entity;
         public int Hp = entity.Hp;
-        public long? SlowDownAt;
-        public long NextShove;
+        public long? SlowDownTime;
+        public long NextShoveTime;
     }
 }

@@ -10,8 +10,7 @@ namespace Server;
 /// </summary>
 sealed class Trains(Match match)
 {
-    /// <summary>How long the rails must be clear before a train slows down, and the time between two hits on the same toy.</summary>
-    const int SlowDownMilliseconds = 1000, HitCooldownMilliseconds = 1000;
+    const int SlowDownDelayMilliseconds = 1000, HitCooldownMilliseconds = 1000;
 
     readonly List<Train> trains = [.. match.Game.GetEntities<PatrolSkillEntity>().Select(entity => new Train(entity))];
     readonly List<CharacterEntity> toys = [];
@@ -43,16 +42,17 @@ sealed class Trains(Match match)
     void Move(Train train)
     {
         var (entity, now) = (train.Entity, match.Scheduler.Now);
-        (entity.Pos, entity.Rot) = entity.SampleTrack(TrackTime(entity));
+        (entity.Pos, entity.Rot) = entity.SampleTrack(GetTrackTime(entity));
         foreach (var toy in toys)
-            if (IsAhead(entity, toy)) train.SlowDownAt = now + SlowDownMilliseconds;
-        var isHurried = now < train.SlowDownAt;
+            if (IsAhead(entity, toy)) train.SlowDownTime = now + SlowDownDelayMilliseconds;
+        var isHurried = now < train.SlowDownTime;
         if (entity.Paused || entity.Rush != isHurried) Drive(entity, isHurried);
         foreach (var toy in toys)
-            if (now >= train.NextBlows.GetValueOrDefault(toy)) HitIfTouched(train, toy);
+            if (now >= train.NextHitTimes.GetValueOrDefault(toy)) HitIfTouched(train, toy);
     }
 
-    float TrackTime(PatrolSkillEntity entity, float ago = 0) => entity.TrackTimeAfter(match.Scheduler.SecondsSince(entity.StartTime) - ago);
+    float GetTrackTime(PatrolSkillEntity entity, float secondsAgo = 0) =>
+        entity.TrackTimeAfter(match.Scheduler.SecondsSince(entity.StartTime) - secondsAgo);
 
     static bool IsAhead(PatrolSkillEntity entity, CharacterEntity toy) => entity.Reaches(entity.PatrolSkillInfo.RushPhyInfo, toy);
 
@@ -64,15 +64,15 @@ sealed class Trains(Match match)
         var entity = train.Entity;
         var info = entity.PatrolSkillInfo;
         var lead = match.Seats.FindPlayer(toy) is { Brain: null } player ? player.LeadSeconds : 0;
-        var (pos, rot) = lead > 0 ? entity.SampleTrack(TrackTime(entity, lead)) : (entity.Pos, entity.Rot);
+        var (pos, rot) = lead > 0 ? entity.SampleTrack(GetTrackTime(entity, lead)) : (entity.Pos, entity.Rot);
         if (!CollisionMath.Overlaps(info.AttackPhyInfo, pos, rot, 1, toy.Pos, toy.CharacterInfo.BodyRange)) return;
-        train.NextBlows[toy] = match.Scheduler.Now + HitCooldownMilliseconds;
+        train.NextHitTimes[toy] = match.Scheduler.Now + HitCooldownMilliseconds;
         match.Skills.SpawnAgainst(toy, info.SkillId, pos, rot, entity);
     }
 
     void Drive(PatrolSkillEntity entity, bool isHurried)
     {
-        entity.Resume(match.Scheduler.Now, TrackTime(entity), isForward: true, isHurried);
+        entity.Resume(match.Scheduler.Now, GetTrackTime(entity), isForward: true, isHurried);
         match.Broadcast(MsgType.GAME_PATROL_SKILL_ENTITY_MOVE, new PatrolSkillEntityMoveMsg
         {
             EntityId = entity.Id, StartTime = entity.StartTime, StartTrackTime = entity.StartTrackTime,
@@ -82,7 +82,7 @@ sealed class Trains(Match match)
 
     void BreakDown(PatrolSkillEntity entity)
     {
-        entity.Pause(TrackTime(entity));
+        entity.Pause(GetTrackTime(entity));
         (entity.Die, entity.DieTime) = (true, match.Scheduler.Now);
         match.Broadcast(MsgType.GAME_PATROL_SKILL_ENTITY_STOP, new PatrolSkillEntityStopMsg { EntityId = entity.Id });
         match.Broadcast(MsgType.GAME_PATROL_SKILL_ENTITY_DIE, new PatrolSkillEntityDieMsg { EntityId = entity.Id });
@@ -101,7 +101,7 @@ sealed class Trains(Match match)
         }
 
         public PatrolSkillEntity Entity { get; }
-        public long SlowDownAt { get; set; }
-        public Dictionary<CharacterEntity, long> NextBlows { get; } = [];
+        public long SlowDownTime { get; set; }
+        public Dictionary<CharacterEntity, long> NextHitTimes { get; } = [];
     }
 }

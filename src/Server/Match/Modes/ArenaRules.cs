@@ -24,7 +24,7 @@ sealed class ArenaRules(Match match) : RoundRules(match)
     {
         if (IsPeace) return;
         var standing = Toys.Where(toy => toy.Health > 0).Select(toy => toy.Faction).Distinct().ToList();
-        // Both sides may be knocked out in the same step.
+        // If both sides are knocked out in the same step, neither wins.
         if (standing.Count < 2) EndRound(standing.Count == 0 ? -1 : standing[0]);
         else if (Match.Scheduler.SecondsSince(Game.PhaseStartTime) >= GameTeamArena.MaxRoundSeconds) EndRound(standing.MaxBy(HealthOf));
 

@@ -10,9 +10,6 @@ namespace Server;
 /// </summary>
 sealed class BombRules : RoundRules
 {
-    /// <summary>
-    /// Distance at which robots fight enemies before they do anything else, and the distance that they keep to what they guard.
-    /// </summary>
     const float ThreatRange = 2.5f, EscortDistance = 2;
 
     /// <summary>Robots attack enemies who come this close to what they guard.</summary>
@@ -29,8 +26,8 @@ sealed class BombRules : RoundRules
     ];
 
     AccessoryC4Entity? bomb;
-    C4RegionEntity? target;
-    int rounds;
+    C4RegionEntity? targetSite;
+    int roundCount;
     bool isPlanting;
 
     public BombRules(Match match) : base(match)
@@ -44,17 +41,17 @@ sealed class BombRules : RoundRules
     List<C4RegionEntity> BombSites => [.. Game.GetEntities<C4RegionEntity>()];
     CharacterEntity? Carrier => bomb is { OwnerId: > 0 } ? Game.Find<CharacterEntity>(bomb.OwnerId) : null;
 
-    RoleType RoleOf(CharacterEntity toy) => BombGame.GetRoleType(toy.Faction);
+    RoleType GetRole(CharacterEntity toy) => BombGame.GetRoleType(toy.Faction);
 
-    IEnumerable<CharacterEntity> ToysOf(RoleType role) => Toys.Where(toy => RoleOf(toy) == role);
+    IEnumerable<CharacterEntity> GetToys(RoleType role) => Toys.Where(toy => GetRole(toy) == role);
 
     public override AwardFormulas Formulas => AwardFormulas.Bomb;
 
     public override void Begin()
     {
-        Match.Actions.Ended += (entity, action, isOver) =>
+        Match.Actions.Ended += (entity, action, completed) =>
         {
-            if (isOver && !IsPeace && bomb != null) OnActionCompleted(entity, action);
+            if (completed && !IsPeace && bomb != null) OnActionCompleted(entity, action);
         };
         base.Begin();
     }
@@ -71,13 +68,13 @@ sealed class BombRules : RoundRules
     }
 
     /// <summary>Spawn points belong to the roles, not to the sides, because one group of them is closer to the bomb sites.</summary>
-    public override int GetSpawnSide(CharacterEntity toy) => RoleOf(toy) == RoleType.T ? Info.DefaultTFaction : Info.DefaultCTFaction;
+    public override int GetSpawnSide(CharacterEntity toy) => GetRole(toy) == RoleType.T ? Info.DefaultTFaction : Info.DefaultCTFaction;
 
     protected override void PrepareRound()
     {
         base.PrepareRound();
-        CharacterEntity[] bandits = [.. ToysOf(RoleType.T)];
-        target = Host.Current.Random.GetItems(BombSites.ToArray(), 1)[0];
+        CharacterEntity[] bandits = [.. GetToys(RoleType.T)];
+        targetSite = Host.Current.Random.GetItems(BombSites.ToArray(), 1)[0];
         bomb = EntityFactory.Create(Game, Info.C4ClassID, Vector3.Zero, Quaternion.Identity) as AccessoryC4Entity;
         if (bomb == null || bandits.Length == 0) return;
         var carrier = Host.Current.Random.GetItems(bandits, 1)[0];
@@ -97,9 +94,9 @@ sealed class BombRules : RoundRules
                 if (Match.Scheduler.SecondsSince(BombGame.MatchStartTime) >= Info.MatchTime) EndRound(BombGame.GetRoleFaction(RoleType.CT));
                 break;
             case C4State.Start:
-                foreach (var guard in ToysOf(RoleType.CT).Where(CanDefuse).ToList()) Defuse(guard);
+                foreach (var guard in GetToys(RoleType.CT).Where(CanDefuse).ToList()) Defuse(guard);
                 break;
-            // Only after the explosion has hit, because nobody can be hurt once the round is over.
+            // End the round only after the explosion has hit, because nobody can be hurt once the round is over.
             case C4State.Explode: EndRound(BombGame.GetRoleFaction(RoleType.T)); break;
             default: EndRound(BombGame.GetRoleFaction(RoleType.CT)); break;
         }
@@ -154,15 +151,15 @@ sealed class BombRules : RoundRules
 
     public override bool CanPickUp(CharacterEntity toy, GameEntity entity) => entity switch
     {
-        AccessoryC4Entity { State: var state } => state == C4State.Idle && RoleOf(toy) == RoleType.T,
-        AccessoryC4ToolEntity => RoleOf(toy) == RoleType.CT,
+        AccessoryC4Entity { State: var state } => state == C4State.Idle && GetRole(toy) == RoleType.T,
+        AccessoryC4ToolEntity => GetRole(toy) == RoleType.CT,
         _ => true,
     };
 
     protected override void ResetRound()
     {
-        rounds++;
-        if (Info.ChangeRoleScore > 0 && rounds % Info.ChangeRoleScore == 0)
+        roundCount++;
+        if (Info.ChangeRoleScore > 0 && roundCount % Info.ChangeRoleScore == 0)
         {
             BombGame.ExchangeRole();
             Match.Broadcast(MsgType.GAME_EXCHANGE_ROLE, new GameMessageData());
@@ -182,9 +179,9 @@ sealed class BombRules : RoundRules
 
     public override RobotGoal? GetRobotGoal(CharacterEntity toy)
     {
-        if (IsPeace || bomb == null || target == null) return base.GetRobotGoal(toy);
+        if (IsPeace || bomb == null || targetSite == null) return base.GetRobotGoal(toy);
         if (FindUsefulItem(toy) is { } item) return new RobotGoal(item, 0.1f);
-        return RoleOf(toy) == RoleType.T ? GetBanditGoal(toy) : GetGuardGoal(toy);
+        return GetRole(toy) == RoleType.T ? GetBanditGoal(toy) : GetGuardGoal(toy);
     }
 
     /// <summary>Returns a weapon for a toy without one, or a plaster for a weak toy.</summary>
@@ -195,15 +192,16 @@ sealed class BombRules : RoundRules
         return isWeak ? FindNearest(toy, PickUpRange, entity => entity is ItemPassiveBuffEntity { ItemPassiveBuffInfo.Hp: > 0 }) : null;
     }
 
-    bool IsThreatened(CharacterEntity toy) => FindEnemies(toy).Any(foe => foe.DistanceTo(toy) < ThreatRange);
+    /// <summary>Whether an enemy is so close that a robot fights before it does anything else.</summary>
+    bool IsThreatened(CharacterEntity toy) => FindEnemies(toy).Any(enemy => enemy.DistanceTo(toy) < ThreatRange);
 
     RobotGoal? GetBanditGoal(CharacterEntity toy)
     {
-        if (Carrier == toy) return IsThreatened(toy) ? null : new RobotGoal(target!.Pos, Near: 0.8f);
+        if (Carrier == toy) return IsThreatened(toy) ? null : new RobotGoal(targetSite!.Pos, Near: 0.8f);
         if (Carrier == null && bomb!.State == C4State.Idle) return new RobotGoal(bomb, 0.1f);
         var escorted = (GameEntity?)Carrier ?? bomb!;
         var guard = Toys.FirstOrDefault(other => other.IsRunning(MyActionType.DisposeC4))
-            ?? FindEnemies(toy).Where(foe => foe.DistanceTo(escorted) < GuardRange).NearestTo(toy);
+            ?? FindEnemies(toy).Where(enemy => enemy.DistanceTo(escorted) < GuardRange).NearestTo(toy);
         return guard == null ? new RobotGoal(escorted, EscortDistance) : new RobotGoal(guard, 0.7f);
     }
 
@@ -213,11 +211,11 @@ sealed class BombRules : RoundRules
         // One guard waits at each site, and the others search for the bomb.
         var index = ToysOf(toy.Faction).ToList().IndexOf(toy);
         if (index >= BombSites.Count) return null;
-        // Guards at the other site come over as well.
-        var carrier = FindEnemies(toy).FirstOrDefault(foe => foe == Carrier);
+        // If the carrier comes close to a site, the guards of both sites attack.
+        var carrier = FindEnemies(toy).FirstOrDefault(enemy => enemy == Carrier);
         if (carrier != null && BombSites.Exists(bombSite => carrier.DistanceTo(bombSite) < GuardRange)) return new RobotGoal(carrier, 0.7f);
         var site = BombSites[index];
-        return FindEnemies(toy).Any(foe => foe.DistanceTo(site) < GuardRange) ? null : new RobotGoal(GetPatrolPoint(site));
+        return FindEnemies(toy).Any(enemy => enemy.DistanceTo(site) < GuardRange) ? null : new RobotGoal(GetPatrolPoint(site));
     }
 
     /// <summary>Returns the point to which a guard walks next. Guards patrol around their site instead of standing still.</summary>

@@ -3,7 +3,8 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Two sides earn stars by knocking each other out. The first side with enough stars wins, or the one with more when the time is up.
+/// Two sides earn stars by knocking each other out. The first side with enough stars wins. When the time is up, the side with more stars
+/// wins.
 /// </summary>
 sealed class BrawlRules(Match match) : ModeRules(match)
 {

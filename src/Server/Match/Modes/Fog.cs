@@ -11,7 +11,7 @@ sealed class Fog(Match match, int statusId)
     /// <summary>Robots flee until they are this many cells inside the safe area.</summary>
     const float FleeMargin = 2;
 
-    readonly HashSet<CharacterEntity> fleeing = [];
+    readonly HashSet<CharacterEntity> fleeingToys = [];
 
     public void Apply(Vector3 centre, float radius)
     {
@@ -26,9 +26,9 @@ sealed class Fog(Match match, int statusId)
     /// <param name="radius">Radius of the circle in which robots feel safe.</param>
     public bool IsFleeing(CharacterEntity toy, Vector3 centre, float radius)
     {
-        if (match.Rules.IsAvoided(toy.Pos)) fleeing.Add(toy);
-        else if (IsInside(toy.Pos, centre, MathF.Max(1, radius - FleeMargin))) fleeing.Remove(toy);
-        return fleeing.Contains(toy);
+        if (match.Rules.IsAvoided(toy.Pos)) fleeingToys.Add(toy);
+        else if (IsInside(toy.Pos, centre, MathF.Max(1, radius - FleeMargin))) fleeingToys.Remove(toy);
+        return fleeingToys.Contains(toy);
     }
 
     public static bool IsInside(Vector3 pos, Vector3 centre, float radius) =>

@@ -9,8 +9,7 @@ namespace Server;
 /// </summary>
 sealed class GardenRules(Match match) : ModeRules(match)
 {
-    /// <summary>Range over which dropped coins scatter, and the distance from which robots run to coins.</summary>
-    const float DropRange = 2, CoinSightRange = 6;
+    const float CoinDropRange = 2, RobotCoinRange = 6;
 
     /// <summary>Distance that robots keep from the fog.</summary>
     const float FogMargin = 2;
@@ -32,7 +31,7 @@ sealed class GardenRules(Match match) : ModeRules(match)
     public override void Step()
     {
         if (safeZone != null) fog.Apply(safeZone.Pos, Radius);
-        // The scoreboard of this mode shows how rich each toy is.
+        // The scoreboard of this mode shows how rich each toy is, so keep the scores up to date.
         foreach (var toy in Toys.ToList())
         {
             if (Game.PlayerKillRecorder.GetGameData(toy) is not { } data) continue;
@@ -51,7 +50,7 @@ sealed class GardenRules(Match match) : ModeRules(match)
         var dropped = victim.Money / 2;
         if (dropped == 0) return;
         AddMoney(victim, -dropped);
-        Match.Items.Drop(victim, [.. Enumerable.Repeat(ClassIds.Coin, dropped)], DropRange);
+        Match.Items.Drop(victim, [.. Enumerable.Repeat(ClassIds.Coin, dropped)], CoinDropRange);
     }
 
     public override float? GetRespawnSeconds(CharacterEntity toy) => safeZone == null ? Info.ReliveTime : null;
@@ -68,7 +67,7 @@ sealed class GardenRules(Match match) : ModeRules(match)
             var isInFog = !Fog.IsInside(toy.Pos, safeZone.Pos, Radius);
             return new RobotGoal(safeZone.Pos, Near: 1, IsUrgent: isInFog);
         }
-        var coin = FindNearest(toy, CoinSightRange, entity => entity.Info.ClassId == ClassIds.Coin && !IsAvoided(entity.Pos));
+        var coin = FindNearest(toy, RobotCoinRange, entity => entity.Info.ClassId == ClassIds.Coin && !IsAvoided(entity.Pos));
         return coin == null ? null : new RobotGoal(coin, 0.1f);
     }
 

@@ -98,7 +98,6 @@ sealed class GuideRules(Match match) : ModeRules(match)
         return 0;
     }
 
-    /// <summary>Spawns the next enemy in the list.</summary>
     public int SpawnNextEnemy()
     {
         if (spawnedEnemyCount >= Info.EnemyList.Count) return ErrCode.GAME_ENTITY_NOT_EXIST;

@@ -6,11 +6,11 @@ namespace Server;
 /// Base class for modes in which both sides collect items and carry them around. The side that holds enough items for a while wins.
 /// </summary>
 /// <remarks>
-/// The items of each side are counted again in every step, whatever has changed. Only one side can have a winning countdown at a time. It
-/// is announced only once, because clients restart the countdown with each announcement.
+/// Each step counts the items of both sides again, whatever has changed. Only one side can have a winning countdown at a time. It is
+/// announced only once, because clients restart the countdown with each announcement.
 /// </remarks>
 /// <param name="requiredCount">Number of items that a side needs.</param>
-/// <param name="holdSeconds">Seconds for which it must hold them.</param>
+/// <param name="holdSeconds">Seconds for which the side must hold them.</param>
 abstract class HoardRules(Match match, int requiredCount, float holdSeconds) : ModeRules(match)
 {
     /// <summary>Robots chase an enemy who carries items only if that enemy is this many cells closer than the nearest free item.</summary>
@@ -22,13 +22,12 @@ abstract class HoardRules(Match match, int requiredCount, float holdSeconds) : M
     /// <summary>Returns how many items a toy carries.</summary>
     protected abstract int CarriedCount(CharacterEntity toy);
 
-    /// <summary>Whether an entity is one of the items to collect.</summary>
     protected abstract bool IsCollectible(GameEntity entity);
 
     /// <summary>Distance from which robots run to an item.</summary>
     protected virtual float CollectibleRange => 100;
 
-    /// <summary>Broadcasts which side holds enough items, or null if none does any more.</summary>
+    /// <summary>Broadcasts which side holds enough items; null means that no side does any more.</summary>
     protected abstract void Announce(int? side);
 
     public override void Step()

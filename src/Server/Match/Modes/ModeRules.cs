@@ -21,7 +21,7 @@ abstract class ModeRules(Match match)
     /// </summary>
     const float OvertimeSeconds = 60;
 
-    static readonly Dictionary<GameType, Func<Match, ModeRules>> kinds = new()
+    static readonly Dictionary<GameType, Func<Match, ModeRules>> factories = new()
     {
         [GameType.TeamNormal] = match => new BrawlRules(match),
         [GameType.Guide] = match => new GuideRules(match),
@@ -44,9 +44,9 @@ abstract class ModeRules(Match match)
 
     protected int ScoreOf(int side) => Game.FactionScoreRecorder.GetFactionScore(side);
 
-    public static bool IsSupported(GameType type) => kinds.ContainsKey(type);
+    public static bool IsSupported(GameType type) => factories.ContainsKey(type);
 
-    public static ModeRules Create(Match match) => kinds[match.Game.Info.GameType](match);
+    public static ModeRules Create(Match match) => factories[match.Game.Info.GameType](match);
 
     // ---- start
 
@@ -66,8 +66,7 @@ abstract class ModeRules(Match match)
     public virtual void OnToyRemoved(CharacterEntity toy) { }
 
     /// <summary>
-    /// Called when somebody has joined, or rejoined, and received the state of the match. Anything missing from that state must be sent
-    /// here.
+    /// Called when somebody has joined, or rejoined, and received the state of the match. Send anything here that the state lacks.
     /// </summary>
     public virtual void OnPlayerEntered(MatchPlayer player) { }
 
@@ -106,7 +105,7 @@ abstract class ModeRules(Match match)
     /// <summary>Called when a toy has finished working at a device.</summary>
     public virtual void OnDeviceUsed(CharacterEntity toy, OperateSkillEntity device) { }
 
-    /// <summary>Returns where an entity lands that a toy has dropped. By default, this is the given position near the toy.</summary>
+    /// <summary>Returns where a dropped entity lands. By default, this is the given position near the toy.</summary>
     public virtual Vector3 GetDropPosition(GameEntity entity, Vector3 pos) => pos;
 
     /// <summary>Called when a toy has been knocked out, after it has dropped its bag and the usual loot.</summary>
@@ -123,7 +122,7 @@ abstract class ModeRules(Match match)
     /// <summary>Returns the goal that the mode gives a robot, or null. It has priority over the robot's other goals.</summary>
     public virtual RobotGoal? GetRobotGoal(CharacterEntity toy) => null;
 
-    /// <summary>Returns the nearest of the wanted entities that the toy could pick up.</summary>
+    /// <summary>Returns the nearest wanted entity that the toy could pick up, or null.</summary>
     protected GameEntity? FindNearest(CharacterEntity toy, float maxDistance, Func<GameEntity, bool> isWanted) => Game.EntityDict.Values
         .Where(entity => isWanted(entity) && entity.DistanceTo(toy) < maxDistance && match.Items.IsAvailableFor(toy, (ActingEntity)entity))
         .NearestTo(toy);
@@ -161,13 +160,11 @@ abstract class ModeRules(Match match)
     public virtual float GetContribution(CharacterEntity toy) =>
         Game.PlayerKillRecorder.GetGameData(toy) is { } data ? data.KillCount + data.HelpCount * 0.4f - data.DieCount * 0.1f : 0;
 
-    /// <summary>Formulas for the rewards at the end.</summary>
     public virtual AwardFormulas Formulas => AwardFormulas.Team;
 
-    /// <summary>Returns the rewards of a mode in which they are always the same, or null if they depend on the result.</summary>
+    /// <summary>Returns the rewards of a mode with fixed rewards, or null if they depend on the result.</summary>
     public virtual Dictionary<PlayerItemType, int>? GetFixedRewards(Player player) => null;
 
-    /// <summary>Whether there are rewards for finishing the match.</summary>
     public virtual bool HasRewards => true;
 
     /// <summary>Returns the IDs of the toys that get a higher reward: the best of each side, if it has done anything.</summary>
@@ -185,7 +182,7 @@ abstract class ModeRules(Match match)
             ? Toys.Count(toy => match.Seats.FindPlayer(toy) != null && GetContribution(toy) > GetContribution(character))
             : 0;
 
-    /// <summary>Takes the penalty for leaving early from a player and returns it.</summary>
+    /// <summary>Deducts the penalty for leaving early from a player and returns it.</summary>
     public Dictionary<PlayerItemType, int> ApplyLeavePenalty(MatchPlayer player)
     {
         if (player.HasResult || player.Session is not { } session || !Game.Info.HasLeavePenalty(session.Player)) return [];
@@ -197,7 +194,7 @@ abstract class ModeRules(Match match)
 
     // ---- called by the modes and by game masters
 
-    /// <summary>Sets a side's score and broadcasts it. It must fit into a byte, which is how the state of the match stores it.</summary>
+    /// <summary>Sets a side's score and broadcasts it. The score must fit into the one byte that the match state has for it.</summary>
     public void SetScore(int side, int score)
     {
         Game.FactionScoreRecorder.UpdateFactionScore(side, score);
@@ -242,5 +239,6 @@ abstract class ModeRules(Match match)
 /// <param name="IsUrgent">Whether the robot neither pauses nor fights on its way.</param>
 readonly record struct RobotGoal(Vector3 Pos, GameEntity? Target = null, float Near = 0.3f, bool IsUrgent = false)
 {
-    public RobotGoal(GameEntity goal, float near = 0.3f, bool isUrgent = false) : this(goal.Pos, goal, near, isUrgent) { }
+    public RobotGoal(GameEntity goal, float near = 0.3f, bool isUrgent = false)
+        : this(goal.Pos, goal, near, isUrgent) { }
 }

@@ -12,7 +12,7 @@ sealed class PracticeRules(Match match) : ModeRules(match)
     const float RecoverySeconds = 3;
 
     readonly Dictionary<CharacterEntity, (int Hp, long Since)> lastHits = [];
-    int knockOuts;
+    int knockoutCount;
     bool hasShownExitTip;
 
     GameInfoTrainingNovice Info => (GameInfoTrainingNovice)Game.Info;
@@ -21,7 +21,7 @@ sealed class PracticeRules(Match match) : ModeRules(match)
 
     public override bool HasCountdown => false;
 
-    /// <summary>All players are lent the same toy, with the skin that they have chosen for it.</summary>
+    /// <summary>Lends all players the same toy, with the skin that they have chosen for it.</summary>
     public override void Prepare(GamePlayerInfo info)
     {
         const int LentToyId = Const.NOVICE_CHARACTER_CLASS_ID;
@@ -41,7 +41,7 @@ sealed class PracticeRules(Match match) : ModeRules(match)
     public override void OnKnockedOut(CharacterEntity victim, CharacterEntity? killer)
     {
         if (victim.IsPlayer) return;
-        knockOuts++;
+        knockoutCount++;
         Match.Scheduler.After(RecoverySeconds, "a partner who gets up", () => Match.Knockouts.Respawn(victim, victim.Pos, victim.Rot));
     }
 
@@ -62,9 +62,9 @@ sealed class PracticeRules(Match match) : ModeRules(match)
     void SendExitTip()
     {
         var isEarly = Match.Scheduler.SecondsSince(Game.StartTime) < Info.ShowExitTipDelay;
-        if (isEarly && knockOuts < Info.ShowExitTipKillCount) return;
+        if (isEarly && knockoutCount < Info.ShowExitTipKillCount) return;
         hasShownExitTip = true;
-        Match.Broadcast(MsgType.GAME_NOVICE_SHOW_EXIT_TIP, new GameNoviceShowExitTipMsg { KillCount = knockOuts });
+        Match.Broadcast(MsgType.GAME_NOVICE_SHOW_EXIT_TIP, new GameNoviceShowExitTipMsg { KillCount = knockoutCount });
     }
 
     void Heal(CharacterEntity partner)

@@ -28,7 +28,7 @@ abstract class RoundRules(Match match) : ModeRules(match)
         if (Game.PhaseStartTime > 0) Match.Send(player, MsgType.GAME_PHASE_START_TIME, PhaseStartMessage);
     }
 
-    /// <summary>Time when the stores opened or the round began.</summary>
+    /// <summary>Message with the time when the stores opened or the round began.</summary>
     GameLongMsg PhaseStartMessage => new() { Val = Game.PhaseStartTime };
 
     /// <summary>Opens the stores for a while and then starts the round.</summary>
@@ -49,7 +49,7 @@ abstract class RoundRules(Match match) : ModeRules(match)
     protected virtual void EndRound(int winner)
     {
         if (!RoundGame.IsStarted) return;
-        // Comes first, because clients read the score to show the end of the round.
+        // Set the score first, because clients read it to show the end of the round.
         if (winner >= 0) SetScore(winner, ScoreOf(winner) + 1);
         RoundGame.EndMatch(winner);
         Match.Broadcast(MsgType.GAME_END_MATCH, new GameMatchEndMsg { Winner = winner });
@@ -76,13 +76,13 @@ abstract class RoundRules(Match match) : ModeRules(match)
     protected virtual void ResetRound()
     {
         Match.Skills.EndAll();
-        // Worn accessories would otherwise still belong to a toy, but nobody could see them.
+        // Remove worn accessories, because they would still belong to a toy, but nobody could see them.
         foreach (var worn in Game.GetEntities<AccessoryEntity>().ToList()) Match.Remove(worn);
         var toys = Toys.ToList();
         foreach (var toy in toys)
         {
             Match.Actions.Refresh(toy, Match.Scheduler.Now);
-            // A toy at a spawn point would block it for the others.
+            // Move the toy out of the way, because it would block a spawn point for the others.
             toy.Pos = new Vector3(0, -100, 0);
         }
         var message = new ResetMatchMsg { CharacterList = [], PosList = [], RotList = [] };

@@ -13,9 +13,6 @@ sealed class RugRules(Match match) : ModeRules(match)
     /// <summary>Fraction of the flight after which players who haven't jumped fall out of the plane.</summary>
     const float LastJumpFraction = 0.87f;
 
-    /// <summary>
-    /// Distance at which a robot starts to follow its partner, the distance at which it stops, and the distance that it keeps from the fog.
-    /// </summary>
     const float StartFollowingDistance = 7, StopFollowingDistance = 3, FogMargin = 1.5f;
 
     /// <summary>Seconds from the start of a new circle until a plane sets off to drop a present there.</summary>
@@ -23,18 +20,18 @@ sealed class RugRules(Match match) : ModeRules(match)
 
     readonly SupplyDrops supplyDrops = new(match);
     readonly Fog fog = new(match, ((GameInfoVudur)match.Game.Info).PosionStatus);
-    readonly HashSet<CharacterEntity> revived = [], following = [];
+    readonly HashSet<CharacterEntity> revivedToys = [], followingToys = [];
 
-    /// <summary>Sides that are out, in the order in which they were eliminated.</summary>
-    readonly List<int> eliminated = [];
+    /// <summary>In the order of elimination.</summary>
+    readonly List<int> eliminatedSides = [];
 
     List<OperateSkillEntity> benches = [];
-    long nextFogDamage;
+    long nextFogDamageTime;
 
     GameVudur IslandGame => (GameVudur)Game;
     GameInfoVudur Info => IslandGame.InfoVudur;
 
-    CharacterEntity? PartnerOf(CharacterEntity toy) => ToysOf(toy.Faction).FirstOrDefault(other => other != toy);
+    CharacterEntity? FindPartner(CharacterEntity toy) => ToysOf(toy.Faction).FirstOrDefault(other => other != toy);
 
     // ---- the plane
 
@@ -126,7 +123,7 @@ sealed class RugRules(Match match) : ModeRules(match)
     {
         var (radius, centre, _) = IslandGame.Circle();
         fog.Apply(centre, radius);
-        if (Match.Scheduler.Now >= nextFogDamage) ApplyFogDamage(centre, radius);
+        if (Match.Scheduler.Now >= nextFogDamageTime) ApplyFogDamage(centre, radius);
         EliminatePairs();
     }
 
@@ -136,7 +133,7 @@ sealed class RugRules(Match match) : ModeRules(match)
     /// </summary>
     void ApplyFogDamage(Vector3 centre, float radius)
     {
-        nextFogDamage = Match.Scheduler.Now + 1000;
+        nextFogDamageTime = Match.Scheduler.Now + 1000;
         foreach (var toy in Toys.Where(toy => toy.Health > 0 && !IsOutOfReach(toy) && !Fog.IsInside(toy.Pos, centre, radius)).ToList())
             Match.Damage.ApplyDamage(toy, null, IslandGame.Step + 1, DamageType.Poison);
     }
@@ -148,8 +145,8 @@ sealed class RugRules(Match match) : ModeRules(match)
     /// <summary>Returns the partner that a toy could bring back, or null.</summary>
     CharacterEntity? FindRevivablePartner(CharacterEntity toy)
     {
-        if (toy.Health <= 0 || PartnerOf(toy) is not { Health: <= 0 } partner) return null;
-        return revived.Contains(partner) ? null : partner;
+        if (toy.Health <= 0 || FindPartner(toy) is not { Health: <= 0 } partner) return null;
+        return revivedToys.Contains(partner) ? null : partner;
     }
 
     public override bool IsDeviceUseful(OperateSkillEntity device, CharacterEntity toy) =>
@@ -158,7 +155,7 @@ sealed class RugRules(Match match) : ModeRules(match)
     public override void OnDeviceUsed(CharacterEntity toy, OperateSkillEntity device)
     {
         if (FindRevivablePartner(toy) is not { } partner) return;
-        revived.Add(partner);
+        revivedToys.Add(partner);
         Match.Knockouts.Respawn(partner, Match.Movement.FindFreePos(partner, device.Pos + Vector3.UnitX), toy.Rot);
     }
 
@@ -166,27 +163,27 @@ sealed class RugRules(Match match) : ModeRules(match)
     void EliminatePairs()
     {
         var sides = Toys.Select(toy => toy.Faction).Distinct().ToList();
-        foreach (var side in sides.Except(eliminated).Where(IsDown).ToList())
+        foreach (var side in sides.Except(eliminatedSides).Where(IsDown).ToList())
         {
             // One pair always wins, even if everybody is knocked out.
-            if (eliminated.Count + 1 >= sides.Count) break;
-            eliminated.Add(side);
+            if (eliminatedSides.Count + 1 >= sides.Count) break;
+            eliminatedSides.Add(side);
             foreach (var player in Match.Seats.People.Where(player => player.Info.Faction == side).ToList())
                 Match.Finish(player, new(IsWon: false, WinSide: -1, Best: [], GetPlacement(player)));
         }
-        var remaining = sides.Except(eliminated).ToList();
+        var remaining = sides.Except(eliminatedSides).ToList();
         if (remaining.Count == 1) Match.Complete(remaining[0]);
 
         bool IsDown(int side) => ToysOf(side).All(toy => toy.Health <= 0);
     }
 
     /// <summary>Returns the members of the last pair.</summary>
-    public override List<int> FindBestToys() => [.. Toys.Where(toy => !eliminated.Contains(toy.Faction)).Select(toy => toy.Id)];
+    public override List<int> FindBestToys() => [.. Toys.Where(toy => !eliminatedSides.Contains(toy.Faction)).Select(toy => toy.Id)];
 
     public override int GetPlacement(MatchPlayer player)
     {
-        // The pair that was eliminated first is last.
-        var eliminationIndex = eliminated.IndexOf(player.Info.Faction);
+        // The pair that was eliminated first gets the last place.
+        var eliminationIndex = eliminatedSides.IndexOf(player.Info.Faction);
         return eliminationIndex < 0 ? 0 : SideCount - 1 - eliminationIndex;
     }
 
@@ -212,7 +209,7 @@ sealed class RugRules(Match match) : ModeRules(match)
             if (bench != null) return new RobotGoal(bench, 0.6f);
         }
         if (supplyDrops.FindGoal(toy) is { } present) return present;
-        if (toy.Weapon < 1 || PartnerOf(toy) is not { Health: > 0 } partner) return null;
+        if (toy.Weapon < 1 || FindPartner(toy) is not { Health: > 0 } partner) return null;
         return ShouldFollow(toy, partner) && !IsAvoided(partner.Pos) ? new RobotGoal(partner, 2) : null;
     }
 
@@ -222,11 +219,11 @@ sealed class RugRules(Match match) : ModeRules(match)
     /// </summary>
     bool ShouldFollow(CharacterEntity toy, CharacterEntity partner)
     {
-        var isFirst = Match.Seats.FindPlayer(partner) is { Brain: not null } && toy.Id < partner.Id;
+        var isLeader = Match.Seats.FindPlayer(partner) is { Brain: not null } && toy.Id < partner.Id;
         var distance = partner.DistanceTo(toy);
-        if (distance > StartFollowingDistance && !isFirst) following.Add(toy);
-        else if (distance < StopFollowingDistance) following.Remove(toy);
-        return following.Contains(toy);
+        if (distance > StartFollowingDistance && !isLeader) followingToys.Add(toy);
+        else if (distance < StopFollowingDistance) followingToys.Remove(toy);
+        return followingToys.Contains(toy);
     }
 
     /// <summary>
@@ -235,8 +232,8 @@ sealed class RugRules(Match match) : ModeRules(match)
     public override bool IsAvoided(Vector3 pos)
     {
         if (Fog.IsInside(pos, IslandGame.Center, MathF.Max(1, NextRadius - FogMargin))) return false;
-        var (radius, centre, done) = IslandGame.Circle();
-        return done > 0 || !Fog.IsInside(pos, centre, radius - FogMargin);
+        var (radius, centre, shrinkProgress) = IslandGame.Circle();
+        return shrinkProgress > 0 || !Fog.IsInside(pos, centre, radius - FogMargin);
     }
 
     float NextRadius => Info.PosionRadius[IslandGame.Step];

@@ -13,7 +13,7 @@ sealed class TidyRules(Match match) : ModeRules(match)
     /// <summary>Monsters attack toys within this distance, and the box if there are none.</summary>
     const float AggroRange = 3;
 
-    /// <summary>Seconds between the announcement of a wave and its first monster, which the large text would otherwise hide.</summary>
+    /// <summary>Seconds between the announcement of a wave and its first monster, which the announcement would otherwise hide.</summary>
     const float WaveDelaySeconds = 2;
 
     /// <summary>Seconds for which a knocked-out monster stays visible.</summary>
@@ -97,7 +97,6 @@ sealed class TidyRules(Match match) : ModeRules(match)
         ScheduleWave(Wave + 1);
     }
 
-    /// <summary>Whether there is room for a crate at a position.</summary>
     bool HasRoomForCrate(Vector3 pos)
     {
         const float MinDistance = 0.9f;
@@ -125,9 +124,9 @@ sealed class TidyRules(Match match) : ModeRules(match)
 
     public override IEnumerable<GameEntity> FindEnemies(CharacterEntity toy)
     {
-        var foes = base.FindEnemies(toy);
-        if (!IsMonster(toy)) return foes;
-        var nearby = foes.Where(foe => foe.DistanceTo(toy) < AggroRange).ToList();
+        var enemies = base.FindEnemies(toy);
+        if (!IsMonster(toy)) return enemies;
+        var nearby = enemies.Where(enemy => enemy.DistanceTo(toy) < AggroRange).ToList();
         return nearby.Count > 0 || box == null ? nearby : [box];
     }
 

@@ -4,7 +4,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>Moves the characters of a match by the same calculations as their clients.</summary>
+/// <summary>Moves the characters of a match with the same calculations as their clients.</summary>
 /// <remarks>
 /// A player sees their own toy ahead of its position on the server, by the round-trip time of messages. So whatever starts at a toy, such
 /// as a hit, a leap or a stop, must start where its player sees it: at <see cref="PredictedPos"/>. No other class sets the position of a
@@ -23,11 +23,11 @@ sealed class Movement
     {
         (this.match, Ground) = (match, new CollisionMap(match.Game.Info.Map!));
         reconciler = new PositionReconciler(match, Ground);
-        match.Actions.Ended += (entity, action, isOver) =>
+        match.Actions.Ended += (entity, action, completed) =>
         {
             if (walkers.GetValueOrDefault(entity) is not { } walker) return;
             if (walker.Action == action) walker.End();
-            if (walker.ForcedMove?.Action == action) EndForcedMove(walker, isOver);
+            if (walker.ForcedMove?.Action == action) EndForcedMove(walker, completed);
         };
     }
 
@@ -41,7 +41,7 @@ sealed class Movement
             var carrier = walker.Character.ActionHandler!.Find<CatchedActionEntity>()?.Holder?.Resolve(match.Game);
             if (carrier is { Entity: var holder }) SetPos(walker, holder.Pos);
         }
-        // Held weapons are hit at the position of their holder.
+        // Held weapons are hit at their own position, so move them with their holder.
         foreach (var walker in walkers.Values)
             if (match.Game.GetEntity(walker.Character.Weapon) is { } weapon) weapon.Pos = walker.Character.Pos;
     }
@@ -53,26 +53,26 @@ sealed class Movement
         if (walker.Action == null) return;
         Advance(walker);
         if (walker.IsOver) FinishSlide(walker);
-        else if (walker.Character.IsAI) KeepPace(walker);
+        else if (walker.Character.IsAI) RestartMoveIfNeeded(walker);
     }
 
     /// <summary>
-    /// Restarts the move of a robot when its speed has changed or other characters block it. Clients may see those elsewhere and would let
-    /// the robot run on. A player's own client handles both itself.
+    /// Restarts the move of a robot when its speed has changed or other characters block it. Clients may see the others elsewhere, and
+    /// would let the robot run on. A player's own client handles both itself.
     /// </summary>
-    void KeepPace(Walker walker)
+    void RestartMoveIfNeeded(Walker walker)
     {
-        const float HeldUp = 0.5f;
+        const float MaxDeviation = 0.5f;
         var character = walker.Character;
         if (walker.Action is not MoveActionEntity move) return;
-        var isHeldUp = Vector3.Distance(character.Pos, walker.UnblockedPos) > HeldUp;
-        if (isHeldUp || move.Speed != character.GetSpeed(rush: false)) Walk(character, move.Dir);
+        var isBlocked = Vector3.Distance(character.Pos, walker.UnblockedPos) > MaxDeviation;
+        if (isBlocked || move.Speed != character.GetSpeed(rush: false)) Walk(character, move.Dir);
     }
 
     // ---- positions and forced movement
 
     /// <summary>Returns the position at which a character's player sees it.</summary>
-    /// <param name="extraSeconds">Seconds to look ahead, in which the character keeps running.</param>
+    /// <param name="extraSeconds">Seconds to look ahead, during which the character keeps running.</param>
     public Vector3 PredictedPos(CharacterEntity character, float extraSeconds = 0)
     {
         var walker = walkers[character];
@@ -81,10 +81,10 @@ sealed class Movement
         return ResolveMove(walker, walker.PredictDisplacement(lead + extraSeconds));
     }
 
-    /// <summary>The speed at which a character runs, even if something blocks it.</summary>
+    /// <summary>Returns the speed at which a character runs, even if something blocks it.</summary>
     public float SpeedOf(CharacterEntity character) => walkers[character].Velocity.Length();
 
-    /// <summary>Stops a character, puts it somewhere else and shows it there to everybody.</summary>
+    /// <summary>Stops a character, moves it to another position and broadcasts the position.</summary>
     public void Teleport(CharacterEntity character, Vector3 pos)
     {
         // Otherwise its own client would run on from the old position.
@@ -101,8 +101,8 @@ sealed class Movement
     static FixPosMsg CreateFixPosMessage(CharacterEntity character) => new() { EntityId = character.Id, Pos = character.Pos };
 
     /// <summary>
-    /// Puts a character that stands still somewhere else without notifying anybody, for positions that are sent in another message.
-    /// Otherwise call <see cref="Teleport"/>.
+    /// Moves a standing character to another position without notifying clients. Use this only if another message contains the position;
+    /// otherwise call <see cref="Teleport"/>.
     /// </summary>
     public void SetPos(CharacterEntity character, Vector3 pos)
     {
@@ -112,7 +112,7 @@ sealed class Movement
 
     void SetPos(Walker walker, Vector3 pos) => walker.SetPos(pos, match.Scheduler.Now);
 
-    /// <summary>Stops the run of a character at the position where its player sees it.</summary>
+    /// <summary>Stops a running character at the position where its player sees it.</summary>
     public void Halt(CharacterEntity character)
     {
         if (walkers[character] is not { Action: not null } walker) return;
@@ -125,7 +125,7 @@ sealed class Movement
     public void MoveAlong(CharacterEntity character, ActionEntity action, ForcedPath path) =>
         walkers[character].ForcedMove = (action, path);
 
-    /// <summary>Returns how far a character gets over the floor in a direction until something blocks it.</summary>
+    /// <summary>Returns the position that a character reaches over the floor in a direction before something blocks it.</summary>
     public Vector3 Sweep(CharacterEntity character, Vector3 from, Vector3 dir, float distance)
     {
         const float Piece = 0.1f;
@@ -167,41 +167,41 @@ sealed class Movement
         BroadcastPos(character);
     }
 
-    /// <summary>Ends a forced path. Clients know where it was planned to end, so they are only sent a different end.</summary>
-    void EndForcedMove(Walker walker, bool isOver)
+    /// <summary>Ends a forced path. Clients know the planned end, so the end is broadcast only if it is different.</summary>
+    void EndForcedMove(Walker walker, bool completed)
     {
         var (action, path) = walker.ForcedMove!.Value;
         walker.ForcedMove = null;
-        // An interrupted leap may be above a wall, and somebody may stand at the planned end by now.
-        var end = isOver ? path.To : path.At(match.Scheduler.SecondsSince(action.StartTime));
+        // An interrupted leap may end over a wall, and somebody may stand at the planned end by now, so move to the nearest free position.
+        var end = completed ? path.To : path.At(match.Scheduler.SecondsSince(action.StartTime));
         SetPos(walker, FindFreePos(walker.Character, end));
-        if (!isOver || walker.Character.Pos != end) BroadcastPos(walker.Character);
+        if (!completed || walker.Character.Pos != end) BroadcastPos(walker.Character);
     }
 
     // ---- running
 
     /// <summary>Handles the message that a player's character has started to run or slide.</summary>
-    /// <returns>The action, as the response to the client, or the error code of the refusal.</returns>
+    /// <returns>A response with the action, or an error code.</returns>
     public Reply Move(MatchPlayer player, MoveRequest request)
     {
         if (!float.IsFinite(request.StartSpd) || !float.IsFinite(request.NSpd)) return ErrCode.ERR_INVALID_DATA;
         var character = player.Character!;
         var dir = FlattenDirection(request.Dir);
         var walker = walkers[character];
-        var kind = dir == Vector3.Zero ? MyActionType.Slide : MyActionType.Move;
-        walker.HasDirection |= kind == MyActionType.Move;
-        if (!MatchActions.CanStart(character, kind))
+        var actionType = dir == Vector3.Zero ? MyActionType.Slide : MyActionType.Move;
+        walker.HasDirection |= actionType == MyActionType.Move;
+        if (!MatchActions.CanStart(character, actionType))
         {
             // The client has moved the character already, so correct it, unless a forced path or a carrier will do so anyway.
-            var isLed = walker.ForcedMove != null || character.IsRunning(MyActionType.Catched);
-            if (character.Health > 0 && !isLed) SendPos(player);
+            var isMovedByOthers = walker.ForcedMove != null || character.IsRunning(MyActionType.Catched);
+            if (character.Health > 0 && !isMovedByOthers) SendPos(player);
             return ErrCode.ACTION_DISCARD;
         }
         var isAgreed = reconciler.TryReconcile(walker, request.StartPos, request.Time);
         var velocity = walker.ClampVelocity((dir, request.StartSpd), (FlattenDirection(request.NDir), request.NSpd));
-        var deceleration = Deceleration(walker, request.Dec);
-        if (dir == Vector3.Zero) return Answer(Slide(character, velocity, deceleration, isAgreed, player));
-        return Answer(Begin(character, NewMove(character, velocity, dir, deceleration, isAgreed), player));
+        var deceleration = ClampDeceleration(walker, request.Dec);
+        if (dir == Vector3.Zero) return CreateReply(Slide(character, velocity, deceleration, isAgreed, player));
+        return CreateReply(Begin(character, CreateMove(character, velocity, dir, deceleration, isAgreed), player));
     }
 
     /// <summary>Handles the message that a player has stopped running: the character slides to a stop.</summary>
@@ -216,7 +216,7 @@ sealed class Movement
         if (move is MoveActionEntity { UserMove: false }) isAgreed = false;
         var velocity = walker.ClampVelocity((FlattenDirection(request.NVec), request.NVec.Length()));
         var canSlide = request.Dec > 0 && velocity != Vector3.Zero;
-        if (canSlide && Slide(character, velocity, Deceleration(walker, request.Dec), isAgreed) != null) return;
+        if (canSlide && Slide(character, velocity, ClampDeceleration(walker, request.Dec), isAgreed) != null) return;
         var end = new MoveActionEndInfo { Cookie = move.Cookie, UserStop = isAgreed, Pos = character.Pos, Rot = character.Rot };
         match.Actions.Stop(character, move, end);
         if (!isAgreed) SendPos(player);
@@ -230,11 +230,11 @@ sealed class Movement
     public bool Walk(CharacterEntity character, Vector3 dir)
     {
         match.Actions.StopAll(character, MyActionType.Turn);
-        var move = NewMove(character, walkers[character].Velocity, dir, character.GetProp(PropType.Deceleration));
+        var move = CreateMove(character, walkers[character].Velocity, dir, character.GetProp(PropType.Deceleration));
         return Begin(character, move) != null;
     }
 
-    /// <summary>Stops all characters immediately. Movement that players send before they hear of it has no effect.</summary>
+    /// <summary>Stops all characters immediately. Movement that players have sent in the meantime has no effect.</summary>
     public void HaltAll()
     {
         foreach (var walker in walkers.Values)
@@ -287,22 +287,24 @@ sealed class Movement
     }
 
     /// <summary>Creates a move in a normalised direction that continues the current motion of a character.</summary>
-    static MoveActionEntity NewMove(CharacterEntity character, Vector3 velocity, Vector3 dir, int deceleration, bool userMove = false)
+    static MoveActionEntity CreateMove(CharacterEntity character, Vector3 velocity, Vector3 dir, int deceleration, bool userMove = false)
     {
-        var now = MoveTrajectory.Redirect(velocity, dir, 0, 0, 0);
+        var start = MoveTrajectory.Redirect(velocity, dir, 0, 0, 0);
         return new MoveActionEntity
         {
             UserMove = userMove, StartPos = character.Pos, Dir = dir,
             Speed = character.GetSpeed(rush: false), TurnTime = character.GetProp(PropType.TurnTime),
             Acc = character.GetProp(PropType.Acceleration), Dec = deceleration,
-            StartSpd = now.StartSpeed, NSpd = now.LateralSpeed, NDir = now.LateralDir,
+            StartSpd = start.StartSpeed, NSpd = start.LateralSpeed, NDir = start.LateralDir,
         };
     }
 
     /// <summary>
-    /// Limits how far a player slides to what the ground allows. The client may not know yet that the ground has become slippery.
+    /// Returns the deceleration of a slide: the client's value, but at least the lowest that the ground allows. The client may use a higher
+    /// one, because it may not know yet that the ground has become slippery.
     /// </summary>
-    int Deceleration(Walker walker, int claimed) => claimed <= 0 ? 0 : Math.Max(claimed, walker.MinDeceleration(match.Scheduler.Now));
+    int ClampDeceleration(Walker walker, int claimed) =>
+        claimed <= 0 ? 0 : Math.Max(claimed, walker.MinDeceleration(match.Scheduler.Now));
 
     ActionEntity? Begin(CharacterEntity character, MoveActionEntity move, MatchPlayer? requester = null)
     {
@@ -316,7 +318,8 @@ sealed class Movement
     {
         var slide = new SlideActionEntity
         {
-            UserMove = userMove, StartPos = character.Pos, Dec = deceleration, NSpd = velocity.Length(), NDir = Space.NormalizeOrZero(velocity),
+            UserMove = userMove, StartPos = character.Pos, Dec = deceleration,
+            NSpd = velocity.Length(), NDir = Space.NormalizeOrZero(velocity),
         };
         if (!match.Actions.Start(character, slide, requester)) return null;
         walkers[character].Begin(slide, MoveTrajectory.Slide(velocity, Formula.Int2Float(deceleration)));
@@ -324,19 +327,19 @@ sealed class Movement
     }
 
     /// <summary>
-    /// Ends a slide that is over. Clients usually do so themselves. But if other characters have blocked a robot, clients may see those
-    /// elsewhere, so they are sent the position where the slide has ended.
+    /// Ends a slide that has run out. Clients usually do that themselves. But if other characters have blocked a robot, clients may see
+    /// them elsewhere, so the position where the slide ended is broadcast.
     /// </summary>
     void FinishSlide(Walker walker)
     {
-        const float SamePlace = 0.2f;
+        const float MaxDeviation = 0.2f;
         var (character, slide) = (walker.Character, walker.Action!);
-        var wasHindered = Vector3.Distance(character.Pos, walker.UnblockedPos) > SamePlace;
-        if (character.IsAI && wasHindered) match.Actions.Stop(character, slide);
+        var wasBlocked = Vector3.Distance(character.Pos, walker.UnblockedPos) > MaxDeviation;
+        if (character.IsAI && wasBlocked) match.Actions.Stop(character, slide);
         else match.Actions.EndWithoutBroadcast(character, slide);
     }
 
-    static Reply Answer(ActionEntity? action) => action == null ? ErrCode.ACTION_DISCARD : new ActionResponse { Action = action };
+    static Reply CreateReply(ActionEntity? action) => action == null ? ErrCode.ACTION_DISCARD : new ActionResponse { Action = action };
 
     void Advance(Walker walker)
     {
@@ -350,7 +353,7 @@ sealed class Movement
     /// <summary>Returns where a character gets when it moves by an offset, past obstacles and other characters.</summary>
     Vector3 ResolveMove(Walker walker, Vector3 offset)
     {
-        const float Near = 3;
+        const float NeighbourRange = 3;
         Span<Vector3> bodies = stackalloc Vector3[walkers.Count];
         var count = 0;
         var from = walker.Character.Pos;
@@ -358,7 +361,7 @@ sealed class Movement
         {
             if (other == walker || !other.IsInTheWay) continue;
             var pos = other.Character.Pos;
-            if (Vector3.DistanceSquared(pos, from) < Near * Near) bodies[count++] = new(pos.X, pos.Z, other.Radius);
+            if (Vector3.DistanceSquared(pos, from) < NeighbourRange * NeighbourRange) bodies[count++] = new(pos.X, pos.Z, other.Radius);
         }
         return Ground.Move(from, offset, walker.Radius, match.Game.NavMask, bodies[..count]);
     }

@@ -3,9 +3,9 @@ using System.Numerics;
 namespace Server;
 
 /// <summary>
-/// Limits how far a player's reported position can be from the one on the server. The client runs ahead by its latency, which varies, so a
-/// player may gain or lose a moment. But they get no farther than they can have run since the last message, and over time no farther than
-/// their speed allows.
+/// Limits how far a player's reported position can be from the position on the server. The client runs ahead by its latency, which varies,
+/// so a player may gain or lose a moment. But they get no farther than they could have run since the last message, and over time no farther
+/// than their speed allows.
 /// </summary>
 sealed class MovementBudget(Vector3 pos)
 {
@@ -14,7 +14,7 @@ sealed class MovementBudget(Vector3 pos)
 
     /// <summary>
     /// Seconds of running by which a player may be away from the position on the server. After a network failure, everything that the
-    /// player did in the meantime arrives at once.
+    /// player did in the meantime arrives together.
     /// </summary>
     public const float MaxSeconds = 4;
 
@@ -35,11 +35,11 @@ sealed class MovementBudget(Vector3 pos)
 
     long lastMessageAt;
 
-    /// <summary>
-    /// The longest recent pause between messages, because delayed ones may still arrive after it, and the highest recent speed, because the
-    /// client learns late that something slows it down.
-    /// </summary>
-    RecentMaximum longestPause = new(3000), fastest = new(1000);
+    RecentMaximum
+        // Delayed messages may still arrive after a long pause.
+        longestPause = new(3000),
+        // The client learns late that something slows its character down.
+        highestSpeed = new(1000);
 
     /// <summary>Adds time in which the player has run, even if something was in the way on the server.</summary>
     public void Earn(float seconds) => credit += seconds;
@@ -54,16 +54,16 @@ sealed class MovementBudget(Vector3 pos)
     public bool Allows(Vector3 serverPos, Vector3 claimedPos, float maxSpeed, long sentAt, long now)
     {
         // Running to and fro earns unused time. The time since the agreed position limits it, so it can't be saved for a long leap.
-        var pace = MathF.Max(fastest.Update(maxSpeed, now), MinSpeed);
+        var pace = MathF.Max(highestSpeed.Update(maxSpeed, now), MinSpeed);
         var maxDistance = MathF.Min(credit, (now - agreedAt) / 1000f) * pace;
         var isAllowed = maxDistance - Vector3.Distance(AgreedPos, claimedPos) >= -SlackSeconds * pace;
         var pos = isAllowed ? claimedPos : serverPos;
         var walked = Vector3.Distance(AgreedPos, pos) / pace;
         credit = MathF.Min(credit - walked, MaxSeconds);
-        // Only messages that come after a pause can be old, because the network has held them back.
+        // Accept old messages only after a pause in which the network could have held them back.
         var delay = (long)longestPause.Update(now - lastMessageAt, now);
         var sent = Math.Clamp(sentAt, now - MaxLatencyMilliseconds - delay, now);
-        // A player who was faster than they can run has to wait for that, so that one leap can't follow another.
+        // A player who was faster than possible has to wait for the difference, so that one leap can't follow another.
         var earliest = isAllowed ? agreedAt + (long)(walked * 1000) : agreedAt;
         Reset(pos, Math.Max(sent, earliest));
         lastMessageAt = now;

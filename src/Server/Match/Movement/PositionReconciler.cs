@@ -5,7 +5,7 @@ namespace Server;
 
 /// <summary>
 /// Reconciles the positions of players between clients and server. A client moves its own character immediately and reports where each move
-/// began. The server accepts that position if the character can have got there, so that both continue from the same place and nobody is
+/// began. The server accepts that position if the character could have got there, so that both continue from the same place and nobody is
 /// pulled back.
 /// </summary>
 sealed class PositionReconciler(Match match, CollisionMap ground)
@@ -19,12 +19,12 @@ sealed class PositionReconciler(Match match, CollisionMap ground)
     const float MaxDetour = 6;
     static readonly Vector3 OutOfReach = new(float.MaxValue);
 
-    /// <summary>Puts a character where its client sees it, if it can have got there.</summary>
+    /// <summary>Moves a character to where its client sees it, if it could have got there.</summary>
     /// <param name="sentAt">When it was there, by the client's clock.</param>
-    /// <returns>Whether it can.</returns>
+    /// <returns>Whether the server has accepted the position.</returns>
     public bool TryReconcile(Walker walker, Vector3 claimedPos, long sentAt)
     {
-        // The client didn't know yet that something had moved its character.
+        // Reject the position if the client didn't know yet that something had moved its character.
         if (sentAt < walker.RelocatedAt - ClockToleranceMilliseconds) return false;
         var serverPos = walker.Character.Pos;
         claimedPos.Y = serverPos.Y;
@@ -36,8 +36,8 @@ sealed class PositionReconciler(Match match, CollisionMap ground)
     }
 
     /// <summary>
-    /// Returns the position of a character that can have got to where its client says; null if it can't. During a pause between messages
-    /// the server lets the character run on, although its player may have turned. So paths from the last agreed position are tried as well.
+    /// Returns the position near the claimed one that the character could have reached, or null. During a pause between messages the server
+    /// lets the character run on, although its player may have turned. So paths from the last agreed position are tried as well.
     /// </summary>
     Vector3? FindReachablePos(Walker walker, Vector3 claimedPos)
     {
@@ -58,7 +58,9 @@ sealed class PositionReconciler(Match match, CollisionMap ground)
         return Vector3.Distance(from, to) < PositionTolerance ? from : null;
     }
 
-    /// <summary>Does the same for a path that isn't straight, because the character may have passed a wall on the other side.</summary>
+    /// <summary>
+    /// Like <see cref="WalkStraight"/>, but along a path around obstacles, because the character may have passed a wall on the other side.
+    /// </summary>
     Vector3? WalkRoundCorner(Walker walker, Vector3 from, Vector3 to)
     {
         var path = match.PathFinder.FindPath(from, to);

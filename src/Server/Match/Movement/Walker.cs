@@ -4,22 +4,22 @@ using Common;
 
 namespace Server;
 
-/// <summary>The motion of one character: its trajectory, and how far it has followed that.</summary>
+/// <summary>The motion of one character: its trajectory, and how far the character has followed it.</summary>
 sealed class Walker(CharacterEntity character)
 {
     /// <summary>Time after which the client surely knows that the ground isn't slippery any more.</summary>
     const int GripDelayMilliseconds = 1000;
 
     MoveTrajectory trajectory;
-    Vector3 covered;
-    float time;
+    Vector3 coveredOffset;
+    float elapsedSeconds;
     int minDeceleration = int.MaxValue;
     long slippedAt;
 
     public CharacterEntity Character => character;
     public MovementBudget Budget { get; } = new(character.Pos);
 
-    /// <summary>Where the character would be if no other had been in its way. Its client may see the others elsewhere.</summary>
+    /// <summary>Where the character would be if no others had been in its way. Its client may see the others elsewhere.</summary>
     public Vector3 UnblockedPos { get; set; } = character.Pos;
 
     /// <summary>Whether the player holds a direction, according to the last message, even if the character can't follow it now.</summary>
@@ -33,7 +33,7 @@ sealed class Walker(CharacterEntity character)
     /// <summary>Whether others have to go around the character. Knocked-out toys aren't in the way.</summary>
     public bool IsInTheWay => !character.IsRunning(MyActionType.Die);
 
-    /// <summary>The highest speed that the character can have now. It may still be as fast as before something slowed it down.</summary>
+    /// <summary>The highest speed that the character can have now, which may still be its speed before something slowed it down.</summary>
     public float MaxSpeed => MathF.Max(Formula.Int2Float(character.GetSpeed(rush: false)), Velocity.Length());
 
     /// <summary>
@@ -41,8 +41,8 @@ sealed class Walker(CharacterEntity character)
     /// </summary>
     public int MinDeceleration(long now)
     {
-        var own = character.GetProp(PropType.Deceleration);
-        if (own <= minDeceleration || now - slippedAt > GripDelayMilliseconds) (minDeceleration, slippedAt) = (own, now);
+        var current = character.GetProp(PropType.Deceleration);
+        if (current <= minDeceleration || now - slippedAt > GripDelayMilliseconds) (minDeceleration, slippedAt) = (current, now);
         return minDeceleration;
     }
 
@@ -59,11 +59,11 @@ sealed class Walker(CharacterEntity character)
     /// <summary>The move or slide that is running; null while the character stands.</summary>
     public ActionEntity? Action { get; private set; }
 
-    /// <summary>The path along which an action moves the character; null while it moves by itself.</summary>
+    /// <summary>The path along which an action moves the character; null while the character moves on its own.</summary>
     public (ActionEntity Action, ForcedPath Path)? ForcedMove { get; set; }
 
-    public Vector3 Velocity => Action == null ? Vector3.Zero : trajectory.VelocityAt(time);
-    public bool IsOver => Action is SlideActionEntity && trajectory.IsOverAt(time);
+    public Vector3 Velocity => Action == null ? Vector3.Zero : trajectory.VelocityAt(elapsedSeconds);
+    public bool IsOver => Action is SlideActionEntity && trajectory.IsOverAt(elapsedSeconds);
 
     public void SetPos(Vector3 pos, long now)
     {
@@ -75,23 +75,23 @@ sealed class Walker(CharacterEntity character)
     public void Begin(ActionEntity action, MoveTrajectory newTrajectory)
     {
         (Action, trajectory) = (action, newTrajectory);
-        (covered, time) = (Vector3.Zero, 0);
-        // Each record of a robot's move tells clients where it is.
+        (coveredOffset, elapsedSeconds) = (Vector3.Zero, 0);
+        // Clients put a robot at the start of each new move, so from here on they agree with the server again.
         if (character.IsAI) UnblockedPos = character.Pos;
     }
 
     public void End() => Action = null;
 
     /// <summary>Returns the displacement in the next seconds if the character continues like this.</summary>
-    public Vector3 PredictDisplacement(float seconds) => trajectory.DisplacementAt(time + seconds) - covered;
+    public Vector3 PredictDisplacement(float seconds) => trajectory.DisplacementAt(elapsedSeconds + seconds) - coveredOffset;
 
     /// <summary>Advances the motion by some seconds and returns the displacement.</summary>
     public Vector3 Advance(float seconds)
     {
-        time += seconds;
-        var total = trajectory.DisplacementAt(time);
-        var offset = total - covered;
-        covered = total;
+        elapsedSeconds += seconds;
+        var total = trajectory.DisplacementAt(elapsedSeconds);
+        var offset = total - coveredOffset;
+        coveredOffset = total;
         return offset;
     }
 
@@ -104,8 +104,9 @@ sealed class Walker(CharacterEntity character)
                 (slide.StartPos, slide.NSpd, slide.NDir) = (character.Pos, Velocity.Length(), Space.NormalizeOrZero(Velocity));
                 break;
             case MoveActionEntity move:
-                var now = MoveTrajectory.Redirect(Velocity, move.Dir, 0, 0, 0);
-                (move.StartPos, move.StartSpd, move.NSpd, move.NDir) = (character.Pos, now.StartSpeed, now.LateralSpeed, now.LateralDir);
+                var start = MoveTrajectory.Redirect(Velocity, move.Dir, 0, 0, 0);
+                (move.StartPos, move.StartSpd, move.NSpd, move.NDir) =
+                    (character.Pos, start.StartSpeed, start.LateralSpeed, start.LateralDir);
                 break;
         }
     }

@@ -19,7 +19,7 @@ static class Awards
         profile.Award(awards);
         RecordResult(profile, game.Info.ClassId, result, isBest);
         MatchDifficulty.RecordResult(profile, game.Info, player.Info.Style, gainsRank, isBest);
-        // Remember which toy was played. Other modes, such as the tutorial, lend everybody the same one.
+        // Remember which toy was played. Other modes, such as the tutorial, lend everybody the same toy.
         if (game.Info.NormalGame) profile.SelectCharacter(player.Info.CharacterClassId);
         if (player.WeaponExp.Count > 0)
         {

@@ -29,7 +29,7 @@ static class CharacterFactory
     /// Returns a random free spawn point of the character's side. It is random because the first point in the list is closer to the middle
     /// for one of the sides.
     /// </summary>
-    public static (Vector3 Place, Quaternion Look) FindSpawnPoint(Match match, CharacterEntity character)
+    public static (Vector3 Pos, Quaternion Rot) FindSpawnPoint(Match match, CharacterEntity character)
     {
         var info = match.Game.Info;
         if (info.StartPosList.Count == 0) return (Vector3.Zero, Quaternion.Identity);

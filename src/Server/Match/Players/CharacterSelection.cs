@@ -3,23 +3,23 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// In some modes, players first see who they are playing with and then choose a toy. Those who don't choose in time get the toy that they
-/// have selected in the lobby. Everybody can change their mind until the match begins. The time starts when the first player joins, because
-/// players who join one after another would otherwise keep the others waiting forever.
+/// Lets players choose a toy after they have seen who they are playing with, in modes that allow it. Players who don't choose in time get
+/// the toy that they have selected in the lobby. Everybody can change their mind until the match begins. The time starts when the first
+/// player joins, because players who join one after another would otherwise keep the others waiting forever.
 /// </summary>
 sealed class CharacterSelection(Match match)
 {
     /// <summary>Time for players who have nothing to choose and only see who they are playing with.</summary>
     const int NoChoiceSeconds = 5;
 
-    IEnumerable<MatchPlayer> Undecided => match.Seats.People.Where(player => player is { HasJoined: true, Character: null });
+    IEnumerable<MatchPlayer> UndecidedPlayers => match.Seats.People.Where(player => player is { HasJoined: true, Character: null });
 
     /// <summary>Whether somebody has joined who has no toy yet.</summary>
-    public bool IsOpen => Undecided.Any();
+    public bool IsOpen => UndecidedPlayers.Any();
 
     public void Step()
     {
-        foreach (var player in Undecided.Where(IsTimeUp).ToList()) End(player, isConfirmed: true);
+        foreach (var player in UndecidedPlayers.Where(IsTimeUp).ToList()) End(player, isConfirmed: true);
     }
 
     bool IsTimeUp(MatchPlayer player) => match.Scheduler.SecondsSince(GetStartTime(player)) >= Const.CHANGE_CHARACTER_TIMEOUT;
@@ -43,7 +43,7 @@ sealed class CharacterSelection(Match match)
     /// <summary>Ends the selection because the match begins. Players who have a toy and are still looking at others keep it.</summary>
     public void Close()
     {
-        foreach (var player in Undecided.ToList()) End(player, isConfirmed: true);
+        foreach (var player in UndecidedPlayers.ToList()) End(player, isConfirmed: true);
         foreach (var player in match.Seats.People.Where(static player => player.Info.SelectingCharacter).ToList())
             End(player, isConfirmed: false);
     }

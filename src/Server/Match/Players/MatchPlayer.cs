@@ -9,7 +9,7 @@ sealed class MatchPlayer(Match match, GamePlayerInfo info, Session? session)
     /// <summary>Sustained limit for requests per second. Running and aiming need up to 40, plus the buttons.</summary>
     const int MaxRequestsPerSecond = 60 + 30;
 
-    /// <summary>Limit for requests that arrive at once after the network has delayed them.</summary>
+    /// <summary>Limit for requests that arrive together after the network has delayed them.</summary>
     const int MaxRequestBurst = 2 * MaxRequestsPerSecond;
 
     Link? link;
@@ -26,7 +26,7 @@ sealed class MatchPlayer(Match match, GamePlayerInfo info, Session? session)
     /// <summary>The player whom a spectator watches; null for everybody else. Spectators have no seat and can't do anything.</summary>
     public MatchPlayer? Spectated { get; init; }
 
-    /// <summary>Whether the player was told the address of the match and hasn't connected since.</summary>
+    /// <summary>Whether the player was sent the address of the match and hasn't connected since.</summary>
     public bool IsInvited { get; set; }
 
     /// <summary>Whether the player has joined the match. In some modes, players have no toy at that point.</summary>
@@ -45,7 +45,7 @@ sealed class MatchPlayer(Match match, GamePlayerInfo info, Session? session)
     public Dictionary<int, int> WeaponExp { get; } = [];
 
     /// <summary>
-    /// Gives experience to the weapon of the last hit when the player has knocked somebody out or helped with it. The amount per match is
+    /// Gives experience to the weapon of the last hit when the player has knocked somebody out or assisted. The amount per match is
     /// limited.
     /// </summary>
     public void AddWeaponExp()

@@ -33,7 +33,7 @@ static class MatchSnapshot
         {
             PlayerList = [.. match.Seats.Players.Where(other => other.HasJoined || other.Character != null).Select(other => other.Info)],
         });
-        // These counts aren't part of the match state.
+        // These counts aren't part of the match state, so send them separately.
         if (game.Started) match.Send(player, MsgType.GAME_DATA_COUNTS, game.PlayerKillRecorder.GetCounts());
         if (viewed.Character == null)
             match.Send(player, MsgType.GAME_CHANGE_CHARACTER_TIME, new GameLongMsg { Val = match.CharacterSelection.GetStartTime(viewed) });

@@ -54,7 +54,7 @@ sealed class Seats(Match match)
     /// <param name="session">Null for a robot.</param>
     public MatchPlayer Reserve(GamePlayerInfo info, Session? session, int side)
     {
-        info.Faction = side >= 0 ? side : SmallestSide();
+        info.Faction = side >= 0 ? side : FindSmallestSide();
         match.Rules.Prepare(info);
         var player = new MatchPlayer(match, info, session);
         players.Add(player);
@@ -63,9 +63,9 @@ sealed class Seats(Match match)
 
     /// <summary>
     /// Returns the side with the fewest human players and then the fewest players in total. Toys are updated in the order in which they
-    /// join, so this also makes sure that it isn't always the same side that comes first.
+    /// join, so this also varies which side comes first.
     /// </summary>
-    int SmallestSide()
+    int FindSmallestSide()
     {
         var capacities = Game.Info.FactionPlayerCount;
         var openSides = Game.Info.Factions.Where(side => CountOn(side, players) < capacities[side]);
@@ -88,13 +88,13 @@ sealed class Seats(Match match)
         MatchSnapshot.Send(match, player);
         if (player.Result == null) return;
         player.JoinedAfterEnd = true;
-        // The player may already have a record that includes the rewards. The client adds them once more, and would then show levels that
-        // the player hasn't reached.
+        // The client adds the rewards to its record, which may already include them. Send a record without them first, otherwise the client
+        // would show levels that the player hasn't reached.
         player.Session?.SendRecordWithout(player.Result.AwardDict, player.Info.Rank);
         player.SendResult();
     }
 
-    /// <summary>Announces a player who has joined to the others.</summary>
+    /// <summary>Tells the others that a player has joined.</summary>
     public void AnnouncePlayer(MatchPlayer player)
     {
         player.HasJoined = true;
@@ -122,7 +122,7 @@ sealed class Seats(Match match)
     public Dictionary<PlayerItemType, int> Leave(MatchPlayer player)
     {
         var penalty = Game.Started && !Game.End ? match.Rules.ApplyLeavePenalty(player) : [];
-        // Players who never joined were never announced.
+        // Players who never joined were never announced, so nobody needs to know that they leave.
         if (player.HasJoined) match.Broadcast(MsgType.GAME_PLAYER_REMOVE, new GameIntMsg { Val = player.Info.PlayerId }, except: player);
         player.Link?.CloseSoon();
         (player.Link, player.Session) = (null, null);
@@ -164,7 +164,7 @@ sealed class Seats(Match match)
         return Game.Started ? Const.GAME_OFFLINE_KICK_TIME : Const.WAIT_OFFLINE_KICK_TIMEOUT;
     }
 
-    /// <summary>Removes a player who stays away. If there is a penalty, the player is told in the lobby.</summary>
+    /// <summary>Removes a player who stays away. If there is a penalty, the player is notified in the lobby.</summary>
     void RemoveAbsentPlayer(MatchPlayer player)
     {
         var session = player.Session!;
@@ -180,7 +180,7 @@ sealed class Seats(Match match)
         match.Remove(character);
     }
 
-    /// <summary>Lets a robot play for somebody until they return.</summary>
+    /// <summary>Lets a robot play for a player until they return.</summary>
     public void HandOverToRobot(MatchPlayer player) => SetBrain(player, match.Robots.CreateBrain(player));
 
     /// <summary>Gives a player's character to a robot, or back to the player.</summary>

@@ -10,14 +10,13 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
     /// <summary>Changes of direction by fewer degrees than this aren't worth a message.</summary>
     const float MinTurnDegrees = 8;
 
-    /// <summary>Milliseconds between two attacks, which is slow enough for somebody who has never fought.</summary>
+    /// <summary>Milliseconds between two attacks, which is slow enough for a beginner.</summary>
     const int AttackIntervalMilliseconds = 1800;
 
     const int SpeedPropKey = -1;
     const float ArrivalDistance = 0.3f;
 
-    /// <summary>Distance from its post within which a toy that has been hit approaches a player, and how close it comes.</summary>
-    const float ApproachRange = 3, ApproachDistance = 0.9f;
+    const float ApproachRange = 3, ApproachStopDistance = 0.9f;
 
     DriveAiRequest? order;
 
@@ -44,8 +43,8 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
         }
     }
 
-    CharacterEntity? Followed => match.Game.Find<CharacterEntity>(order!.FollowEntityId) ?? Nearest;
-    CharacterEntity? Nearest => match.Game.GetEntities<CharacterEntity>().Where(other => other.Faction != toy.Faction)
+    CharacterEntity? FollowTarget => match.Game.Find<CharacterEntity>(order!.FollowEntityId) ?? NearestEnemy;
+    CharacterEntity? NearestEnemy => match.Game.GetEntities<CharacterEntity>().Where(other => other.Faction != toy.Faction)
         .MinBy(other => other.DistanceTo(toy));
 
     public void Step()
@@ -54,7 +53,7 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
         nextThought = match.Scheduler.Now + 150;
         if (post is { } pos) Wait(pos);
         if (order == null) return;
-        var target = Followed;
+        var target = FollowTarget;
         switch (order.Type)
         {
             case AiStrategyType.GuideMove:
@@ -86,15 +85,16 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
     void Wait(Vector3 pos)
     {
         wasHit |= toy.Hp < CharacterEntity.FullHp;
-        if (wasHit && Nearest is { } friend && Vector3.Distance(friend.Pos, pos) < ApproachRange) MoveTo(friend.Pos, ApproachDistance);
+        if (wasHit && NearestEnemy is { } enemy && Vector3.Distance(enemy.Pos, pos) < ApproachRange)
+            MoveTo(enemy.Pos, ApproachStopDistance);
         else MoveTo(pos, ArrivalDistance);
     }
 
     float AttackRange => SkillInfo.Find(match.Holding.HeldWeapon(toy)?.GetSkillId() ?? toy.CharacterInfo.DefSkillId)?.MaxRange ?? 1;
 
-    void Attack(CharacterEntity foe)
+    void Attack(CharacterEntity target)
     {
-        var direction = toy.HorizontalOffsetTo(foe);
+        var direction = toy.HorizontalOffsetTo(target);
         TurnTowards(direction);
         if (match.Scheduler.Now < nextAttack) return;
         nextAttack = match.Scheduler.Now + AttackIntervalMilliseconds;
@@ -102,7 +102,6 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
         match.Buttons.AttackUp(toy, Space.LookAlong(direction));
     }
 
-    /// <summary>Runs to a position.</summary>
     /// <returns>Whether the toy has arrived.</returns>
     bool MoveTo(Vector3 pos, float maxDistance)
     {

@@ -4,7 +4,7 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Plays matches between robots as fast as they can be computed, to test and measure game modes. There is no server, and nobody watches.
+/// Plays matches between robots as fast as they can be computed, to test and measure game modes. Needs neither a server nor clients.
 /// </summary>
 sealed class MatchSimulator : IDisposable
 {
@@ -13,7 +13,7 @@ sealed class MatchSimulator : IDisposable
     readonly Outbox outbox = new();
     readonly DataStore store;
 
-    /// <summary>Replaces the host of the calling thread, so that the thread can't be used for anything else.</summary>
+    /// <summary>Replaces the host of the calling thread, so don't use that thread for anything else.</summary>
     /// <param name="log">Receives the errors.</param>
     public MatchSimulator(int seed, Log log, int rank = 4)
     {

@@ -19,11 +19,11 @@ sealed class PathFinder
     // Cells are numbered row by row. A border that nobody enters surrounds the map.
     readonly int width;
     readonly bool[] walkable;
-    readonly int[] next, costs;
+    readonly int[] nextCells, costs;
     readonly float[] distances;
-    readonly PriorityQueue<int, float> open = new();
+    readonly PriorityQueue<int, float> openCells = new();
 
-    /// <summary>Cells with molehills, and the cells where toys that enter them come out.</summary>
+    /// <summary>Cells where toys come out of a molehill, by the cell where they enter it.</summary>
     readonly Dictionary<int, int> exits = [];
     bool isWalkableCurrent;
 
@@ -32,7 +32,7 @@ sealed class PathFinder
         (this.game, this.ground, map) = (game, ground, game.Info.Map!);
         width = map.Width + 2;
         walkable = new bool[width * (map.Depth + 2)];
-        (next, costs, distances) = (new int[walkable.Length], new int[walkable.Length], new float[walkable.Length]);
+        (nextCells, costs, distances) = (new int[walkable.Length], new int[walkable.Length], new float[walkable.Length]);
         game.OnNavMaskUpdated += () => isWalkableCurrent = false;
         ground.OnChanged += () => isWalkableCurrent = false;
     }
@@ -71,19 +71,19 @@ sealed class PathFinder
     {
         const int AvoidedCost = 8;
         var (start, goal) = (GetCell(from), GetCell(to));
-        Array.Clear(next);
-        open.Clear();
-        open.Enqueue(goal, 0);
-        (next[goal], distances[goal]) = (goal, 0);
-        while (open.TryDequeue(out var cell, out var distance) && cell != start)
+        Array.Clear(nextCells);
+        openCells.Clear();
+        openCells.Enqueue(goal, 0);
+        (nextCells[goal], distances[goal]) = (goal, 0);
+        while (openCells.TryDequeue(out var cell, out var distance) && cell != start)
         {
-            // A shorter path to this cell has been found since it was added.
+            // Skip this entry if a shorter path to the cell has been found since it was added.
             if (distance > distances[cell]) continue;
-            var cost = CostOf(cell) + (isAvoided?.Invoke(GetPosition(cell)) == true ? AvoidedCost : 0);
+            var cost = GetCost(cell) + (isAvoided?.Invoke(GetPosition(cell)) == true ? AvoidedCost : 0);
             foreach (var (x, z) in neighbours)
             {
                 var neighbour = cell + x + z * width;
-                if (neighbour < 0 || neighbour >= next.Length) continue;
+                if (neighbour < 0 || neighbour >= nextCells.Length) continue;
                 if (neighbour != start && !IsWalkable(neighbour)) continue;
                 var isDiagonal = x != 0 && z != 0;
                 // Don't cut the corner of an obstacle.
@@ -98,23 +98,23 @@ sealed class PathFinder
 
             void Relax(int neighbour, float newDistance)
             {
-                if (next[neighbour] != 0 && newDistance >= distances[neighbour]) return;
-                (next[neighbour], distances[neighbour]) = (cell, newDistance);
-                open.Enqueue(neighbour, newDistance);
+                if (nextCells[neighbour] != 0 && newDistance >= distances[neighbour]) return;
+                (nextCells[neighbour], distances[neighbour]) = (cell, newDistance);
+                openCells.Enqueue(neighbour, newDistance);
             }
         }
         // A robot that is already in an avoided area leaves it in a straight line.
         if (isAvoided?.Invoke(from) == true) isAvoided = null;
-        return next[start] == 0 ? [] : GetCorners(from, start, goal, isAvoided);
+        return nextCells[start] == 0 ? [] : GetCorners(from, start, goal, isAvoided);
     }
 
-    /// <summary>Turns the cells of a path into corners, leaving out those that can be passed in a straight line.</summary>
+    /// <summary>Converts the cells of a path to corners. Cells that can be passed in a straight line are left out.</summary>
     List<Vector3> GetCorners(Vector3 from, int start, int goal, Func<Vector3, bool>? isAvoided)
     {
         var corners = new List<Vector3>();
         for (var cell = start; cell != goal;)
         {
-            cell = next[cell];
+            cell = nextCells[cell];
             if (cell != goal && exits.TryGetValue(cell, out var exit))
             {
                 // The path enters this molehill and continues from the other one.
@@ -122,7 +122,7 @@ sealed class PathFinder
                 from = GetPosition(exit);
                 continue;
             }
-            if (cell != goal && IsStraight(from, GetPosition(next[cell]), isAvoided)) continue;
+            if (cell != goal && IsStraight(from, GetPosition(nextCells[cell]), isAvoided)) continue;
             from = GetPosition(cell);
             corners.Add(from);
         }
@@ -138,32 +138,32 @@ sealed class PathFinder
         {
             var point = from + offset * i / steps;
             var cell = GetCell(point);
-            if (!IsWalkable(GetCell(point + sideOffset)) || !IsWalkable(GetCell(point - sideOffset)) || CostOf(cell) > 1) return false;
+            if (!IsWalkable(GetCell(point + sideOffset)) || !IsWalkable(GetCell(point - sideOffset)) || GetCost(cell) > 1) return false;
             if (exits.ContainsKey(cell) && cell != GetCell(from)) return false;
             if (isAvoided?.Invoke(point) == true) return false;
         }
         return true;
     }
 
-    /// <summary>Cost of walking over a cell. It is higher in water and fire, on slippery ground and next to holes.</summary>
-    int CostOf(int cell) => costs[cell] > 0 ? costs[cell] : costs[cell] = Estimate(cell);
+    /// <summary>Returns the cost of walking over a cell. It is higher in water and fire, on slippery ground and next to holes.</summary>
+    int GetCost(int cell) => costs[cell] > 0 ? costs[cell] : costs[cell] = ComputeCost(cell);
 
-    int Estimate(int cell)
+    int ComputeCost(int cell)
     {
-        var terrain = TypeAt(cell);
+        var terrain = GetTerrainType(cell);
         if (terrain is GridTerrainType.Fire or GridTerrainType.GrassFire) return 12;
         // A toy that is still on the ice when it melts has to swim.
         if (terrain == GridTerrainType.Ice && WillMelt(cell)) return 8;
         var isSlippery = terrain is GridTerrainType.Oil or GridTerrainType.Ice;
         foreach (var (x, z) in neighbours)
-            if (TypeAt(cell + x + z * width) == GridTerrainType.Fall) return isSlippery ? 6 : 3;
+            if (GetTerrainType(cell + x + z * width) == GridTerrainType.Fall) return isSlippery ? 6 : 3;
         return isSlippery || terrain == GridTerrainType.Water ? 2 : 1;
     }
 
     bool WillMelt(int cell) =>
         game.GridTerrain!.GetTerrain(game.GridTerrain.Vector2Grid(GetPosition(cell))) is { Info.LifeEndTerrainClassId: > 0 };
 
-    GridTerrainType TypeAt(int cell) => game.GridTerrain?.GetTerrainType(GetPosition(cell)) ?? GridTerrainType.None;
+    GridTerrainType GetTerrainType(int cell) => game.GridTerrain?.GetTerrainType(GetPosition(cell)) ?? GridTerrainType.None;
 
     bool IsWalkable(int cell)
     {
@@ -171,7 +171,7 @@ sealed class PathFinder
         {
             for (var i = 0; i < walkable.Length; i++)
                 walkable[i] = ground.IsWalkable(GetPosition(i), game.NavMask)
-                    && TypeAt(i) is not (GridTerrainType.Fall or GridTerrainType.WaterDeep);
+                    && GetTerrainType(i) is not (GridTerrainType.Fall or GridTerrainType.WaterDeep);
             isWalkableCurrent = true;
         }
         return walkable[cell];

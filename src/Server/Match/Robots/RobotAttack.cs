@@ -20,10 +20,7 @@ sealed class RobotAttack(Match match, MatchPlayer player)
     const float BoxAttackRange = 1.2f, BoxNearRange = 1.8f, BoxFollowRange = 3, BoxMinHideRange = 4, BoxMaxHideRange = 8,
         MaxHideSeconds = 6;
 
-    /// <summary>
-    /// Probability of a throw each time the robot thinks: for most weapons, for weapons that are worn out or come back, and for any weapon
-    /// of the best robots.
-    /// </summary>
+    /// <summary>Probability of a throw each time the robot thinks.</summary>
     const float BaseThrowProbability = 0.08f, FrequentThrowProbability = 0.2f, ExpertThrowProbability = 0.3f;
 
     bool isHolding;
@@ -56,7 +53,7 @@ sealed class RobotAttack(Match match, MatchPlayer player)
         }
     }
 
-    /// <summary>Takes the spare weapon into an empty hand, and leaves the box if nobody has come by.</summary>
+    /// <summary>Switches to the spare weapon if the hand is empty, and leaves the box if nobody has come by.</summary>
     public void Step(long now)
     {
         if (Toy is { Weapon: < 1, SpareWeapon: > 0 }) match.Buttons.Switch(Toy);
@@ -81,12 +78,12 @@ sealed class RobotAttack(Match match, MatchPlayer player)
         return distance <= AttackRange && (distance < 1.5f || HasLineOfSight(foe)) && Tap(foe);
     }
 
-    bool Hide(GameEntity foe, float distance, long now)
+    bool Hide(GameEntity enemy, float distance, long now)
     {
         var isWorthIt = distance < BoxNearRange || distance is > BoxMinHideRange and < BoxMaxHideRange && Random.Next(6) == 0;
         if (!isWorthIt) return false;
         hideUntil = now + (long)(MaxHideSeconds * 1000);
-        return Tap(foe);
+        return Tap(enemy);
     }
 
     /// <summary>Throws the weapon occasionally, and more often if it is worn out.</summary>
@@ -98,7 +95,7 @@ sealed class RobotAttack(Match match, MatchPlayer player)
         if (weapon.Info is WeaponCoverInfo && distance > BoxMinHideRange) return false;
         var info = weapon.WeaponInfo;
         var isWorn = weapon.Quality <= (info.ThrowInfo?.Cost ?? 0) && weapon is not WeaponWithBulletEntity && info.BrokenSkillId == 0;
-        // Weapons that come back are made for throwing.
+        // Weapons that come back are made for throwing, so throw them more often.
         var comesBack = info.ThrowInfo is { Track.Length: > 0 };
         var probability = isWorn || comesBack
             ? FrequentThrowProbability
@@ -110,34 +107,35 @@ sealed class RobotAttack(Match match, MatchPlayer player)
         return true;
     }
 
-    bool Tap(GameEntity foe)
+    bool Tap(GameEntity enemy)
     {
-        match.Buttons.AttackDown(Toy, GetRotationTo(foe));
-        match.Buttons.AttackUp(Toy, GetRotationTo(foe));
+        match.Buttons.AttackDown(Toy, GetRotationTo(enemy));
+        match.Buttons.AttackUp(Toy, GetRotationTo(enemy));
         return true;
     }
 
     /// <summary>Holds the button for a random number of seconds.</summary>
-    bool Hold(GameEntity foe, float minSeconds, float maxSeconds)
+    bool Hold(GameEntity enemy, float minSeconds, float maxSeconds)
     {
         var toy = Toy;
         isHolding = true;
-        match.Buttons.AttackDown(toy, GetRotationTo(foe));
+        match.Buttons.AttackDown(toy, GetRotationTo(enemy));
         match.Scheduler.After(float.Lerp(minSeconds, maxSeconds, Random.NextSingle()), "a robot that lets go", () =>
         {
             isHolding = false;
-            if (match.Game.HasEntity(toy.Id) && match.Buttons.AimUp(toy, foe.Pos) != 0) match.Buttons.AttackUp(toy, GetRotationTo(foe));
+            if (match.Game.HasEntity(toy.Id) && match.Buttons.AimUp(toy, enemy.Pos) != 0) match.Buttons.AttackUp(toy, GetRotationTo(enemy));
         });
         return true;
     }
 
-    Quaternion GetRotationTo(GameEntity foe) => Space.LookAlong(Toy.HorizontalOffsetTo(foe));
+    Quaternion GetRotationTo(GameEntity enemy) => Space.LookAlong(Toy.HorizontalOffsetTo(enemy));
 
     /// <summary>Whether there is no wall between the robot and an enemy.</summary>
     public bool HasLineOfSight(GameEntity foe)
     {
         var offset = foe.Pos - Toy.Pos;
         var targetRadius = foe is CharacterEntity ? 0 : DamageSystem.HitRadius(foe) + 0.1f;
-        return match.Movement.Ground.Raycast(Toy.Pos, Space.NormalizeOrZero(offset), offset.Length() - targetRadius, match.Game.NavMask) == null;
+        return match.Movement.Ground.Raycast(
+            Toy.Pos, Space.NormalizeOrZero(offset), offset.Length() - targetRadius, match.Game.NavMask) == null;
     }
 }

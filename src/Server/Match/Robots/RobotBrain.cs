@@ -69,26 +69,27 @@ sealed class RobotBrain(Match match, MatchPlayer player)
         }
         var goal = Rules.GetRobotGoal(Character);
         var isUrgent = goal is { IsUrgent: true };
-        var foe = Rules.IsPeace ? null : FindNearestEnemy();
-        CurrentGoal = goal ?? (foe == null ? null : new RobotGoal(foe));
-        if (Character.Bag.Count > 0 && RobotItems.TryUse(Character, foe, isUrgent, match)) return;
-        if (foe != null && !isUrgent)
+        var enemy = Rules.IsPeace ? null : FindNearestEnemy();
+        CurrentGoal = goal ?? (enemy == null ? null : new RobotGoal(enemy));
+        if (Character.Bag.Count > 0 && RobotItems.TryUse(Character, enemy, isUrgent, match)) return;
+        if (enemy != null && !isUrgent)
         {
-            if (foe is CharacterEntity other
+            if (enemy is CharacterEntity other
                 && (carrying.TryCarryOrThrow(Character, other) || dodging.DodgeSwing(other, Skill + TacticalSkill)))
                 return;
-            if (Fight(foe, now)) return;
+            if (Fight(enemy, now)) return;
         }
-        if (attack.IsWaiting(foe))
+        if (attack.IsWaiting(enemy))
         {
             movement.Halt();
             return;
         }
         if (movement.IsPausing(now)) return;
-        if (foe is CharacterEntity && !isUrgent && StepBack(foe, now)) return;
+        if (enemy is CharacterEntity && !isUrgent && StepBack(enemy, now)) return;
         if (goal == null && Hide(now)) return;
 
-        goal ??= RobotItemGoals.Find(Character, foe, match, TacticalSkill) ?? FindWeaponGoal() ?? (Rules.IsPeace ? null : FindEnemyGoal());
+        goal ??= RobotItemGoals.Find(Character, enemy, match, TacticalSkill) ?? FindWeaponGoal()
+            ?? (Rules.IsPeace ? null : FindEnemyGoal());
         if (goal is { } chosen) Pursue(chosen, now);
         else Stroll(now);
     }
@@ -138,8 +139,8 @@ sealed class RobotBrain(Match match, MatchPlayer player)
     RobotGoal? FindEnemyGoal()
     {
         const float TouchDistance = 0.7f;
-        var target = Rules.FindEnemies(Character).Where(foe => !Rules.IsAvoided(foe.Pos))
-            .MinBy(foe => match.Robots.WeightedDistance(foe, Character) - WeaknessBonus(foe));
+        var target = Rules.FindEnemies(Character).Where(enemy => !Rules.IsAvoided(enemy.Pos))
+            .MinBy(enemy => match.Robots.WeightedDistance(enemy, Character) - GetWeaknessBonus(enemy));
         if (target == null || match.Terrain.IsDeep(target.Pos)) return null;
         var attackDistance = attack.AttackRange * 0.8f;
         var isBehindWall = target.DistanceTo(Character) <= attackDistance && !attack.HasLineOfSight(target);
@@ -147,9 +148,9 @@ sealed class RobotBrain(Match match, MatchPlayer player)
     }
 
     /// <summary>
-    /// Number of cells that a tactical robot goes farther for a weak enemy, since everybody can see the enemy's health bar.
+    /// Returns how many cells farther a tactical robot goes for an enemy whose health bar shows that they are weak.
     /// </summary>
-    float WeaknessBonus(GameEntity foe) => 4 * TacticalSkill * (1 - foe.Health / (float)CharacterEntity.FullHp);
+    float GetWeaknessBonus(GameEntity enemy) => 4 * TacticalSkill * (1 - enemy.Health / (float)CharacterEntity.FullHp);
 
     /// <summary>
     /// Fraction of the expected throws that the robot dodges. Beginners dodge none. The best robots throw so often that matches would take
@@ -173,22 +174,22 @@ sealed class RobotBrain(Match match, MatchPlayer player)
     }
 
     /// <summary>Uses the trick, an attack or a throw if it could succeed.</summary>
-    bool Fight(GameEntity foe, long now)
+    bool Fight(GameEntity enemy, long now)
     {
         // Large objects are hit at their edge.
-        var distance = foe.DistanceTo(Character) - (foe is CharacterEntity ? 0 : DamageSystem.HitRadius(foe));
+        var distance = enemy.DistanceTo(Character) - (enemy is CharacterEntity ? 0 : DamageSystem.HitRadius(enemy));
         if (now < nextPress) return false;
-        var hasPressed = UseTrick(foe, distance) || attack.Attack(foe, distance, now) || attack.Throw(foe, distance, TacticalSkill);
+        var hasPressed = UseTrick(enemy, distance) || attack.Attack(enemy, distance, now) || attack.Throw(enemy, distance, TacticalSkill);
         if (hasPressed) PauseAttacks(now);
         return hasPressed;
     }
 
-    bool UseTrick(GameEntity foe, float distance)
+    bool UseTrick(GameEntity enemy, float distance)
     {
         if (SkillInfo.Find(Character.CharacterInfo.SkillList.FirstOrDefault()) is not { } trick) return false;
         if (Character.Anger < trick.CostAnger || distance > trick.MaxRange) return false;
-        var rot = Space.LookAlong(Character.HorizontalOffsetTo(foe));
-        return match.Buttons.Skill(Character, 0, rot, foe.Pos) == 0;
+        var rot = Space.LookAlong(Character.HorizontalOffsetTo(enemy));
+        return match.Buttons.Skill(Character, 0, rot, enemy.Pos) == 0;
     }
 
     /// <summary>Sets the pause that follows an attack.</summary>
@@ -207,12 +208,12 @@ sealed class RobotBrain(Match match, MatchPlayer player)
     }
 
     /// <summary>Steps back after an attack, before the enemy can hit back. Only tactical robots do this.</summary>
-    bool StepBack(GameEntity foe, long now)
+    bool StepBack(GameEntity enemy, long now)
     {
         const float SafeDistance = 2.6f, StepDistance = 1.2f;
         if (now >= stepBackUntil) return false;
-        var away = Space.NormalizeOrZero(foe.HorizontalOffsetTo(Character));
-        if (foe.DistanceTo(Character) > SafeDistance || !movement.CanMove(away, StepDistance)) return false;
+        var away = Space.NormalizeOrZero(enemy.HorizontalOffsetTo(Character));
+        if (enemy.DistanceTo(Character) > SafeDistance || !movement.CanMove(away, StepDistance)) return false;
         movement.Turn(away * StepDistance, now);
         return true;
     }

@@ -7,10 +7,7 @@ namespace Server;
 /// </summary>
 sealed class RobotDirector(Match match, DataStore store)
 {
-    /// <summary>
-    /// Distance at which a teammate keeps an enemy busy, and the extra distance by which a busy enemy seems farther away to other robots.
-    /// </summary>
-    const float OccupiedRange = 1.6f, OccupiedPenalty = 2.5f;
+    const float OccupiedRange = 1.6f, OccupiedPenaltyDistance = 2.5f;
 
     /// <summary>Robots arrive one by one during the last seconds of the countdown.</summary>
     const float ArrivalSeconds = 3;
@@ -74,7 +71,7 @@ sealed class RobotDirector(Match match, DataStore store)
         foreach (var entity in match.Game.EntityDict.Values)
         {
             if (entity is not CharacterEntity { Health: > 0 } friend || friend == toy || friend.Faction != toy.Faction) continue;
-            if (friend.DistanceTo(foe) < OccupiedRange) distance += OccupiedPenalty;
+            if (friend.DistanceTo(foe) < OccupiedRange) distance += OccupiedPenaltyDistance;
         }
         return distance;
     }

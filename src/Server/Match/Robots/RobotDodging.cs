@@ -4,7 +4,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>Lets a robot dodge the swings of weapons, and weapons that are thrown.</summary>
+/// <summary>Lets a robot dodge weapon swings and thrown weapons.</summary>
 sealed class RobotDodging(Match match, MatchPlayer player)
 {
     /// <summary>Seconds that a human needs to react to the start of a throw.</summary>
@@ -31,7 +31,7 @@ sealed class RobotDodging(Match match, MatchPlayer player)
         var isInDanger = foe.DistanceTo(Toy) < SwingRange && IsSwinging(foe);
         if (!isInDanger || Random.NextSingle() >= 0.04f + 0.12f * skill) return false;
         var away = Space.NormalizeOrZero(foe.HorizontalOffsetTo(Toy));
-        return TryDodge(away + Perpendicular(away) * (Random.Next(2) * 2 - 1));
+        return TryDodge(away + GetPerpendicular(away) * (Random.Next(2) * 2 - 1));
     }
 
     /// <summary>
@@ -42,11 +42,11 @@ sealed class RobotDodging(Match match, MatchPlayer player)
     {
         foreach (var thrower in match.Seats.Players)
         {
-            if (thrower.Character is not { } foe || foe.ActionHandler!.Find<ThrowWeaponActionEntity>() is not { } thrown) continue;
-            var lastThrow = lastThrows.GetValueOrDefault(foe.Id);
+            if (thrower.Character is not { } enemy || enemy.ActionHandler!.Find<ThrowWeaponActionEntity>() is not { } thrown) continue;
+            var lastThrow = lastThrows.GetValueOrDefault(enemy.Id);
             if (thrown.StartTime == lastThrow || match.Scheduler.SecondsSince(thrown.StartTime) < ReactionSeconds) continue;
-            if (!match.Rules.FindEnemies(Toy).Contains(foe)) continue;
-            lastThrows[foe.Id] = thrown.StartTime;
+            if (!match.Rules.FindEnemies(Toy).Contains(enemy)) continue;
+            lastThrows[enemy.Id] = thrown.StartTime;
             var isExpected = thrown.StartTime - lastThrow < AlertSeconds * 1000;
             if (isExpected && FindDodgeDirection(thrown) is { } dir) return dir;
         }
@@ -56,7 +56,7 @@ sealed class RobotDodging(Match match, MatchPlayer player)
     Vector3? FindDodgeDirection(ThrowWeaponActionEntity thrown)
     {
         var (offset, dir) = (Toy.Pos - thrown.Pos, Space.ToDirection(thrown.Rot));
-        var side = Perpendicular(dir);
+        var side = GetPerpendicular(dir);
         var sideOffset = Vector3.Dot(offset, side);
         if (Vector3.Dot(offset, dir) < 0 || MathF.Abs(sideOffset) > MissDistance || !match.Damage.HasLineOfSight(thrown.Pos, Toy))
             return null;
@@ -70,8 +70,8 @@ sealed class RobotDodging(Match match, MatchPlayer player)
         return match.Buttons.Skill(Toy, DodgeSkill, Space.LookAlong(dir), isAimed: true) == 0;
     }
 
-    static bool IsSwinging(CharacterEntity foe) => foe.ActionHandler!.Actions.Exists(action =>
+    static bool IsSwinging(CharacterEntity enemy) => enemy.ActionHandler!.Actions.Exists(action =>
         action is SkillActionEntity { IsByWeapon: true, ActionType: MyActionType.Skill or MyActionType.MovableSkill });
 
-    static Vector3 Perpendicular(Vector3 dir) => new(dir.Z, 0, -dir.X);
+    static Vector3 GetPerpendicular(Vector3 dir) => new(dir.Z, 0, -dir.X);
 }

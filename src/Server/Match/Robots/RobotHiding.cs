@@ -4,20 +4,16 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Lets a robot hide in tall grass from time to time, until an enemy comes by. Weak robots do it more often, but none twice in a row.
-/// Otherwise all of them would sit there until the time is up.
+/// Lets a robot hide in tall grass from time to time, until an enemy comes by. Weak robots hide more often, but no robot hides twice in a
+/// row. Otherwise all of them would sit there until the time is up.
 /// </summary>
 sealed class RobotHiding(Match match, MatchPlayer player)
 {
-    /// <summary>
-    /// Maximum distance to the grass, and the distance at which an enemy keeps a robot from hiding or brings it out again.
-    /// </summary>
     const float MaxGrassDistance = 8, EnemyRange = 3;
 
     /// <summary>Space that two teammates need.</summary>
     const float MinSpacing = 0.9f;
 
-    /// <summary>Milliseconds between two decisions whether to hide, and the longest time in hiding.</summary>
     const int DecisionIntervalMilliseconds = 8000, MaxHideMilliseconds = 9000;
 
     /// <summary>Below this health, a robot hides at every second decision on average, otherwise at every eighth.</summary>
@@ -33,10 +29,10 @@ sealed class RobotHiding(Match match, MatchPlayer player)
 
     public void Think(long now)
     {
-        if (Position is { } chosen && (now > hideUntil || IsSomebodyNear() || IsTaken(chosen))) Position = null;
+        if (Position is { } chosen && (now > hideUntil || IsEnemyNear() || IsTaken(chosen))) Position = null;
         if (Position != null || now < nextDecision) return;
         nextDecision = now + DecisionIntervalMilliseconds;
-        var wantsToHide = !hasHidden && Host.Current.Random.Next(Character.Hp < LowHp ? 2 : 8) == 0 && !IsSomebodyNear();
+        var wantsToHide = !hasHidden && Host.Current.Random.Next(Character.Hp < LowHp ? 2 : 8) == 0 && !IsEnemyNear();
         hasHidden = wantsToHide;
         if (!wantsToHide) return;
         var grass = match.Terrain.GrassPositions.Where(pos => Vector3.Distance(pos, Character.Pos) < MaxGrassDistance)
@@ -49,6 +45,7 @@ sealed class RobotHiding(Match match, MatchPlayer player)
     bool IsTaken(Vector3 pos) => match.GetTeammates(Character).Any(friend =>
         Vector3.Distance(friend.Pos, pos) is < MinSpacing and var distance && distance < Vector3.Distance(Character.Pos, pos));
 
-    bool IsSomebodyNear() => match.Game.GetEntities<CharacterEntity>().Any(other => other.Faction != Character.Faction && other.Health > 0
+    /// <summary>Whether an enemy is so close that the robot doesn't hide, or comes out again.</summary>
+    bool IsEnemyNear() => match.Game.GetEntities<CharacterEntity>().Any(other => other.Faction != Character.Faction && other.Health > 0
         && other.IsSeenBy(Character.Faction) && other.DistanceTo(Character) < EnemyRange);
 }

@@ -8,7 +8,6 @@ namespace Server;
 /// </summary>
 static class RobotItems
 {
-    /// <summary>Minimum distance to the nearest enemy for eating and for firing rockets, and the range of the rockets.</summary>
     const float MinEnemyDistance = 3, RocketRange = 7;
 
     public static bool TryUse(CharacterEntity toy, GameEntity? foe, bool isUrgent, Match match)

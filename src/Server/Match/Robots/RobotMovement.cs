@@ -5,8 +5,8 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Moves a robot along the paths that were found for it. Makes robots pass through gaps one after the other, and frees them when they are
-/// stuck.
+/// Moves a robot along the paths that <see cref="PathFinder"/> returns. Robots pass through gaps one after the other, and get free when
+/// they are stuck.
 /// </summary>
 sealed class RobotMovement(Match match, MatchPlayer player)
 {
@@ -18,17 +18,12 @@ sealed class RobotMovement(Match match, MatchPlayer player)
     Queue<Vector3> path = [];
     Vector3 heading, course, lastPosition, goalPosition;
 
-    /// <summary>Where the robot is strolling to, and when it will choose another destination.</summary>
-    Vector3? stroll;
+    Vector3? strollDestination;
     long strollUntil, pauseUntil;
 
-    /// <summary>Where the robot was when it last made progress, when that was, and when it last ran at all.</summary>
-    Vector3 progressPosition;
-    long progressTime, lastRun;
+    Vector3 lastProgressPosition;
+    long lastProgressTime, lastRunTime;
 
-    /// <summary>
-    /// End times of what the robot does when it makes no progress: a detour, or a step back and a pause to let a teammate pass.
-    /// </summary>
     long detourUntil, stepBackUntil, waitUntil;
 
     CharacterEntity Character => player.Character!;
@@ -49,7 +44,6 @@ sealed class RobotMovement(Match match, MatchPlayer player)
 
     public bool IsAt(Vector3 pos) => Vector3.Distance(pos, Character.Pos) < ArrivalDistance;
 
-    /// <summary>Whether the robot can move a distance in a direction.</summary>
     public bool CanMove(Vector3 dir, float distance) => match.PathFinder.IsSafe(Character.Pos + dir * distance)
         && match.Movement.Ground.Raycast(Character.Pos, dir, distance, match.Game.NavMask) == null;
 
@@ -78,13 +72,13 @@ sealed class RobotMovement(Match match, MatchPlayer player)
         PassCorners();
         if (IsStuck) path.Clear();
         // The last corner of a path is just the middle of a cell, so run straight to the goal instead.
-        var next = path.TryPeek(out var ahead) && path.Count > 1 ? ahead : goal;
+        var nextPos = path.TryPeek(out var ahead) && path.Count > 1 ? ahead : goal;
         if (path.Count == 0 && Vector3.Distance(goal, Character.Pos) > 1.5f)
         {
-            stroll = null;
+            strollDestination = null;
             return Stroll(now);
         }
-        Turn((next - Character.Pos) with { Y = 0 }, now);
+        Turn((nextPos - Character.Pos) with { Y = 0 }, now);
         return false;
     }
 
@@ -92,19 +86,19 @@ sealed class RobotMovement(Match match, MatchPlayer player)
     /// <returns>Whether the robot would like to pause now.</returns>
     public bool Stroll(long now)
     {
-        if (IsStuck || now > strollUntil || stroll is not { } pos || IsAt(pos) || Rules.IsAvoided(pos))
+        if (IsStuck || now > strollUntil || strollDestination is not { } pos || IsAt(pos) || Rules.IsAvoided(pos))
         {
             goalPosition = ChooseStrollDestination();
-            stroll = goalPosition;
+            strollDestination = goalPosition;
             strollUntil = now + (int)(Host.Current.Random.Next(2500, 6000) * Patience);
-            // A robot that is caught on a corner gets free by way of the middle of its cell, unless the obstacle is there.
+            // A robot that is caught on a corner gets free by moving to the middle of its cell, unless the obstacle is there.
             Vector3[] cellCentre = match.PathFinder.IsSafe(Character.Pos) ? [PathFinder.GetCellCentre(Character.Pos)] : [];
             path = new([.. cellCentre, .. match.PathFinder.FindPath(Character.Pos, goalPosition, Rules.IsAvoided)]);
             if (Host.Current.Random.Next(3) == 0) return true;
         }
         PassCorners();
-        if (path.TryPeek(out var next)) Turn((next - Character.Pos) with { Y = 0 }, now);
-        else stroll = null;
+        if (path.TryPeek(out var nextCorner)) Turn((nextCorner - Character.Pos) with { Y = 0 }, now);
+        else strollDestination = null;
         return false;
     }
 
@@ -123,8 +117,8 @@ sealed class RobotMovement(Match match, MatchPlayer player)
     {
         Halt();
         pauseUntil = now + (int)(Host.Current.Random.Next(200, 900) * Patience);
-        // A robot that only pauses is still on its way.
-        if (lastRun == now) lastRun = pauseUntil;
+        // A robot that only pauses is still on its way, so the time without progress continues to count.
+        if (lastRunTime == now) lastRunTime = pauseUntil;
     }
 
     public void Halt()
@@ -141,11 +135,11 @@ sealed class RobotMovement(Match match, MatchPlayer player)
     {
         const int MaxMilliseconds = 3000, MaxBreakMilliseconds = 500;
         const float MinProgress = 0.6f;
-        if (now - lastRun > MaxBreakMilliseconds || Vector3.Distance(progressPosition, Character.Pos) > MinProgress)
-            (progressPosition, progressTime) = (Character.Pos, now);
-        lastRun = now;
-        if (now - progressTime < MaxMilliseconds) return false;
-        progressTime = now;
+        if (now - lastRunTime > MaxBreakMilliseconds || Vector3.Distance(lastProgressPosition, Character.Pos) > MinProgress)
+            (lastProgressPosition, lastProgressTime) = (Character.Pos, now);
+        lastRunTime = now;
+        if (now - lastProgressTime < MaxMilliseconds) return false;
+        lastProgressTime = now;
         return true;
     }
 
@@ -162,7 +156,7 @@ sealed class RobotMovement(Match match, MatchPlayer player)
             if (now >= stepBackUntil) Halt();
             return true;
         }
-        if (now - Math.Max(progressTime, waitUntil) < TryMilliseconds) return false;
+        if (now - Math.Max(lastProgressTime, waitUntil) < TryMilliseconds) return false;
         var blocker = match.GetTeammates(Character)
             .Where(friend => friend.DistanceTo(Character) < TouchDistance && Vector3.Dot(Character.HorizontalOffsetTo(friend), heading) > 0)
             .Where(friend => friend.IsRunning(MyActionType.Move) ? !friend.IsAI || friend.Id < Character.Id : canQueue)

@@ -4,8 +4,8 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// What covers the cells of the floor, such as grass, water, oil or fire, and how it changes. <see cref="TerrainEffects"/> handles the toys
-/// that stand in it.
+/// Manages what covers the cells of the floor, such as grass, water, oil or fire. <see cref="TerrainEffects"/> handles the toys that stand
+/// in it.
 /// </summary>
 /// <remarks>
 /// All changes go through <see cref="Spread"/>. Temporary terrain ends with a scheduled event, which first checks that the cell hasn't
@@ -14,7 +14,7 @@ namespace Server;
 sealed class Terrain
 {
     /// <summary>
-    /// Seconds until the map's own oil returns after it has burnt. If it returned at once, fire and water in one pool would never stop.
+    /// Seconds until the map's own oil returns after it has burnt. If it returned immediately, fire and water in one pool would never stop.
     /// </summary>
     const float OilRestoreSeconds = 20;
 
@@ -27,12 +27,12 @@ sealed class Terrain
     readonly Match match;
     readonly GameGridTerrain cells;
 
-    /// <summary>The terrain of the map itself: classes by cell.</summary>
+    /// <summary>Terrain classes of the map itself, by cell.</summary>
     readonly Dictionary<int, int> mapClasses;
 
     readonly Dictionary<int, GameEntity?> sources = [];
 
-    /// <summary>Changes that clients don't know yet: the new classes by cell, 0 for bare ground.</summary>
+    /// <summary>Changes that haven't been sent yet: the new classes by cell, 0 for bare ground.</summary>
     readonly Dictionary<int, int> pendingChanges = [];
 
     public Terrain(Match match)
@@ -116,15 +116,15 @@ sealed class Terrain
             if (newClass > 0) SetCell(grid, newClass, source);
             return;
         }
-        var next = GridTerrainManager.Instance.GetGridTerrainType(current.Type, type);
-        if (next == GridTerrainType.None) Restore(grid, current);
-        else if (next != current.Type)
+        var newType = GridTerrainManager.Instance.GetGridTerrainType(current.Type, type);
+        if (newType == GridTerrainType.None) Restore(grid, current);
+        else if (newType != current.Type)
         {
-            var changed = current.GetChangedClassId(next);
+            var changed = current.GetChangedClassId(newType);
             if (changed > 0) SetCell(grid, changed, source);
         }
         // Spilling the same thing again restarts its time.
-        else if (next == type && IsSpilt(current)) SetCell(grid, current.ClassId, source);
+        else if (newType == type && IsSpilt(current)) SetCell(grid, current.ClassId, source);
     }
 
     static bool IsSpilt(GridTerrainInfo info) => info is { Duration: > 0, Type: GridTerrainType.Oil or GridTerrainType.Water };
@@ -138,12 +138,12 @@ sealed class Terrain
         match.PathFinder.Invalidate(hasDeepWaterChanged: wasDeep != IsDeepWater(grid));
         (pendingChanges[grid], sources[grid]) = (classId, source);
         if (cells.GetTerrain(grid) is not { Info: var info }) return;
-        if (info is GridTerrainFireInfo { Interval: > 0 } fire) UnlessChanged(grid, fire.Interval, "a fire", () =>
+        if (info is GridTerrainFireInfo { Interval: > 0 } fire) ScheduleUnlessChanged(grid, fire.Interval, "a fire", () =>
         {
             var neighbours = GameGridTerrain.Beside.Select(side => cells.Vector2Grid(cells.Grid2Vector(grid) + side * cells.Info.GridSize));
             foreach (var neighbour in neighbours) SpreadTo(neighbour, GridTerrainType.Fire, source, toBareGround: false);
         });
-        if (info.Duration > 0) UnlessChanged(grid, info.Duration, "the floor", () =>
+        if (info.Duration > 0) ScheduleUnlessChanged(grid, info.Duration, "the floor", () =>
         {
             if (info.LifeEndTerrainClassId > 0) SetCell(grid, info.LifeEndTerrainClassId, source);
             else Restore(grid, info);
@@ -153,7 +153,7 @@ sealed class Terrain
     bool IsDeepWater(int grid) => cells.GetTerrain(grid) is { Info.Type: GridTerrainType.WaterDeep };
 
     /// <summary>Does something after some seconds, unless the cell has changed by then.</summary>
-    void UnlessChanged(int grid, float seconds, string name, Action action)
+    void ScheduleUnlessChanged(int grid, float seconds, string name, Action action)
     {
         var current = cells.GetTerrain(grid);
         match.Scheduler.After(seconds, name, () =>
@@ -175,7 +175,7 @@ sealed class Terrain
         cells.ClearGrid(grid);
         match.PathFinder.Invalidate(hasDeepWaterChanged: false);
         pendingChanges[grid] = 0;
-        if (mapClass > 0) UnlessChanged(grid, OilRestoreSeconds, "burnt oil", () => SetCell(grid, mapClass, null));
+        if (mapClass > 0) ScheduleUnlessChanged(grid, OilRestoreSeconds, "burnt oil", () => SetCell(grid, mapClass, null));
     }
 
     static bool IsOil(int classId) => GridTerrainManager.Instance.GetGridTerrainInfo(classId)?.Type == GridTerrainType.Oil;

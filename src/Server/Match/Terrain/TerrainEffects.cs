@@ -4,8 +4,8 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Gives toys the statuses of the terrain where they stand. Each step compares the right status with the running ones and corrects those,
-/// so that no leap, knock-out or burnt cell can leave a toy wet on dry ground.
+/// Gives toys the statuses of the terrain where they stand. Each step compares the right status with the running ones and corrects them, so
+/// that no leap, knock-out or burnt cell can leave a toy wet on dry ground.
 /// </summary>
 sealed class TerrainEffects(Match match)
 {
@@ -36,7 +36,7 @@ sealed class TerrainEffects(Match match)
     }
 
     /// <summary>
-    /// Makes a toy fall from where its player sees it, if there is a hole as well. The credit goes to the last enemy who hit it.
+    /// Makes a toy fall from where its player sees it, if there is a hole there as well. The credit goes to the last enemy who hit it.
     /// </summary>
     void Fall(CharacterEntity toy)
     {
@@ -51,7 +51,7 @@ sealed class TerrainEffects(Match match)
 
     void UpdateStatus(CharacterEntity toy, GridTerrainEntity? cell)
     {
-        var wantedId = cell == null ? 0 : StatusOn(cell, toy);
+        var wantedId = cell == null ? 0 : GetStatusId(cell, toy);
         foreach (var id in statuses)
         {
             var running = match.Statuses.Find(toy, id);
@@ -66,7 +66,7 @@ sealed class TerrainEffects(Match match)
     /// <summary>
     /// Returns the status that a cell gives to a toy; 0 for none. Toys don't slip on oil that they have spilt themselves.
     /// </summary>
-    int StatusOn(GridTerrainEntity cell, CharacterEntity toy)
+    int GetStatusId(GridTerrainEntity cell, CharacterEntity toy)
     {
         var isOwnOil = cell.Info.Type == GridTerrainType.Oil && match.Terrain.SourceOf(cell) == toy;
         return isOwnOil ? 0 : cell.Info.ActionId;

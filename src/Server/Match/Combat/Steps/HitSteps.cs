@@ -35,16 +35,16 @@ sealed class HitDefaultPickStep : SkillStep
     }
 }
 
-/// <summary>Launches something that hits what is in its way: a projectile, or for a throw the weapon or toy itself.</summary>
+/// <summary>Launches something that hits the targets in its path: a projectile, or the thrown weapon or toy.</summary>
 sealed class HitTrackStep : SkillStep
 {
     public override void Do(SkillCast cast, int index)
     {
-        if (Make(cast, index) is { } effect) cast.Match.Skills.Run(effect);
+        if (CreateEffect(cast, index) is { } effect) cast.Match.Skills.Run(effect);
     }
 
     /// <returns>Null if the weapon to throw is no longer in the hand.</returns>
-    static OngoingEffect? Make(SkillCast cast, int index)
+    static OngoingEffect? CreateEffect(SkillCast cast, int index)
     {
         if (cast.Match.Game.GetEntity(cast.Skill.AssistantId) is CharacterEntity toy) return new ThrownToy(cast, index, toy);
         var step = (HitInfo)cast.Info.TriggerList[index]!;

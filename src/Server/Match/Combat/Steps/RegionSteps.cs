@@ -8,11 +8,11 @@ sealed class HitPeriodStep : SkillStep
 {
     public override void Do(SkillCast cast, int index)
     {
-        var (step, next) = ((HitInfoPeriod)cast.Info.TriggerList[index]!, cast.Match.Scheduler.Now);
+        var (step, nextHitTime) = ((HitInfoPeriod)cast.Info.TriggerList[index]!, cast.Match.Scheduler.Now);
         cast.Match.Skills.Run(new RepeatedEffect(cast, index, () =>
         {
-            if (cast.Match.Scheduler.Now < next) return;
-            next += ActionRunner.ToMilliseconds(step.Interval);
+            if (cast.Match.Scheduler.Now < nextHitTime) return;
+            nextHitTime += ActionRunner.ToMilliseconds(step.Interval);
             cast.Match.Damage.ApplyAreaHit(cast, index, cast.Origin);
         }));
     }
@@ -46,7 +46,8 @@ sealed class CreateEntityStep : SkillStep
         var assistant = step.RelativeEntity == "assistant" ? match.Game.GetEntity(cast.Skill.AssistantId) : null;
         var (pos, rot) = (assistant?.Pos ?? cast.Origin, assistant?.Rot ?? cast.Skill.Rot);
         if (step.OverrideLocation) (pos, rot) = (pos + Space.Rotate(rot, step.OverridePos), rot * Space.Rotation(step.OverrideRot));
-        if (EntityFactory.Create(match.Game, step.EntityClassId, match.Terrain.NearestGround(pos), rot) is { } entity) match.Add(entity);
+        if (EntityFactory.Create(match.Game, step.EntityClassId, match.Terrain.NearestGround(pos), rot) is { } entity)
+            match.Add(entity);
     }
 }
 

@@ -46,7 +46,7 @@ sealed class SourceMoveStep : SkillStep
 }
 
 /// <summary>
-/// Makes the caster leap over all obstacles to the position aimed at, or to the one configured for the skill. With <c>NavMove</c>, the
+/// Makes the caster leap over all obstacles to the target position, or to the position configured for the skill. With <c>NavMove</c>, the
 /// caster stays on the floor and stops at obstacles.
 /// </summary>
 sealed class SourceMoveToTargetStep : SkillStep
@@ -76,13 +76,13 @@ sealed class SubSkillStep : SkillStep
             cast.Retain();
             cast.Match.Scheduler.After(round * step.CastInterval / cast.Skill.Speed, $"skill {step.SkillId}", () =>
             {
-                try { if (cast.ShouldRun(step)) Fan(cast, step); }
+                try { if (cast.ShouldRun(step)) SpawnFan(cast, step); }
                 finally { cast.Release(); }
             });
         }
     }
 
-    static void Fan(SkillCast cast, StInfoSubSkill step)
+    static void SpawnFan(SkillCast cast, StInfoSubSkill step)
     {
         // In a full circle, the last direction must not coincide with the first.
         var gaps = step.Range >= 360 ? step.Count : Math.Max(1, step.Count - 1);

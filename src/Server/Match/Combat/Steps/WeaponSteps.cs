@@ -11,7 +11,6 @@ sealed class HitSelfStep : SkillStep
     }
 }
 
-/// <summary>Blows a bubble.</summary>
 sealed class ShootBubbleStep : SkillStep
 {
     public override void Do(SkillCast cast, int index) => cast.Match.Skills.Run(new FlyingBubble(cast, index));
@@ -57,8 +56,9 @@ sealed class AimSkillStep : SkillStep
 {
     public override void Do(SkillCast cast, int index)
     {
-        // The button may have been released at the same moment.
-        if (cast is not { ActionEnd: null, Action: { } held, Caster: { } caster, Weapon: { } weapon } || caster.Weapon != weapon.Id) return;
+        // Don't aim if the button was released at the same moment, or if the weapon has left the hand.
+        if (cast is not { ActionEnd: null, Action: { } held, Caster: { } caster, Weapon: { } weapon } || caster.Weapon != weapon.Id)
+            return;
         cast.Match.Actions.Stop(caster, held);
         cast.Match.Actions.StartAll(
             (weapon, new WeaponAimActionEntity { CharacterId = caster.Id }), (caster, new AimActionEntity { WeaponId = weapon.Id }));

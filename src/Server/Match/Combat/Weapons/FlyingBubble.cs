@@ -6,20 +6,20 @@ namespace Server;
 
 /// <summary>
 /// A bubble that grows in front of the toy that blows it, flies off, floats for a while and catches the first target it meets. The bubble
-/// moves to the target and never the other way round, otherwise the target would end up in walls. A hit, a push or the touch of a friend
-/// pops it.
+/// moves to the target and never the other way round, otherwise the target would end up in walls. A hit, a push or the touch of a
+/// teammate pops it.
 /// </summary>
 sealed class FlyingBubble : OngoingEffect
 {
-    /// <summary>Distance at which a friend frees a caught toy.</summary>
+    /// <summary>Distance at which a teammate frees a caught toy.</summary>
     const float RescueDistance = 0.75f;
 
     readonly StInfoShootBubble step;
     readonly BubbleEntity bubble;
     readonly float size;
-    readonly long end;
+    readonly long endTime;
     BubbleFlyActionEntity? flight;
-    CharacterEntity? prisoner;
+    CharacterEntity? caughtToy;
     bool hasHit, isDeflected;
 
     public FlyingBubble(SkillCast cast, int index) : this(cast, index, null)
@@ -46,7 +46,7 @@ sealed class FlyingBubble : OngoingEffect
         size = cast.Skill.Scale * cast.Skill.GunBulletSizeScale;
         bubble = deflected
             ?? (BubbleEntity)EntityFactory.Create(Match.Game, step.EntityClassId, cast.ToWorld(step.Offset * size), cast.Skill.Rot)!;
-        end = Match.Scheduler.TimeAfter(step.ScaleTime + bubble.BubbleInfo.LifeTime);
+        endTime = Match.Scheduler.TimeAfter(step.ScaleTime + bubble.BubbleInfo.LifeTime);
         if (deflected != null) Fly(deflected.Pos);
     }
 
@@ -59,7 +59,7 @@ sealed class FlyingBubble : OngoingEffect
     public override bool Step()
     {
         if (!Exists) return false;
-        if (prisoner != null) return Match.Protection.BubbleOf(prisoner) == bubble && !IsTouched(prisoner);
+        if (caughtToy != null) return Match.Protection.BubbleOf(caughtToy) == bubble && !IsTouchedByTeammate(caughtToy);
         // The bubble pops if the target can't be caught.
         if (hasHit) return Enclose();
         var from = bubble.Pos;
@@ -67,14 +67,14 @@ sealed class FlyingBubble : OngoingEffect
         // While it grows, it stays in front of the toy that blows it.
         else if (Match.Game.HasEntity(Cast.Source!.Id)) bubble.Pos = Cast.ToWorld(step.Offset * size);
 
-        if (FindFirstTarget(from) is not { } target) return Match.Scheduler.Now < end;
+        if (FindTouchedTarget(from) is not { } target) return Match.Scheduler.Now < endTime;
         hasHit = true;
         Match.Skills.Spawn(bubble.BubbleInfo.BubbleSkillId, target.Pos, Cast.Skill.Rot, Cast.Source, Cast, bubble.Id);
         return true;
     }
 
-    /// <summary>Returns the first target on the way to the current position that the bubble's skill can hit.</summary>
-    GameEntity? FindFirstTarget(Vector3 from)
+    /// <summary>Returns a target that the bubble has touched since it left a position, and that its skill can hit, or null.</summary>
+    GameEntity? FindTouchedTarget(Vector3 from)
     {
         if (SkillInfo.Find(bubble.BubbleInfo.BubbleSkillId) is not { TriggerList: [HitInfoPhy hitInfo, ..] }) return null;
         return Match.Damage.FindTargets(Cast, hitInfo)
@@ -86,7 +86,7 @@ sealed class FlyingBubble : OngoingEffect
     {
         if (isDeflected) return;
         Match.Remove(bubble);
-        // It may have popped after its skill caught a toy, but before it closed around that toy.
+        // If the bubble popped after its skill had caught a toy, but before it closed around the toy, free the toy here.
         foreach (var toy in Match.Game.GetEntities<CharacterEntity>().ToList())
             if (toy.ActionHandler!.Find<CoveredByBubbleActionEntity>() is { } covered && covered.BubbleId == bubble.Id)
                 Match.Actions.Stop(toy, covered);
@@ -99,16 +99,16 @@ sealed class FlyingBubble : OngoingEffect
     }
 
     /// <summary>Connects the bubble with the toy that its skill has caught.</summary>
-    /// <returns>Whether there is one.</returns>
+    /// <returns>Whether the skill caught a toy.</returns>
     bool Enclose()
     {
-        prisoner = Match.Game.GetEntities<CharacterEntity>().FirstOrDefault(toy => Match.Protection.BubbleOf(toy) == bubble);
-        if (prisoner?.ActionHandler!.Find<CoveredByBubbleActionEntity>() is not { } covered) return false;
-        bubble.Pos = prisoner.Pos with { Y = bubble.Pos.Y };
+        caughtToy = Match.Game.GetEntities<CharacterEntity>().FirstOrDefault(toy => Match.Protection.BubbleOf(toy) == bubble);
+        if (caughtToy?.ActionHandler!.Find<CoveredByBubbleActionEntity>() is not { } covered) return false;
+        bubble.Pos = caughtToy.Pos with { Y = bubble.Pos.Y };
         Match.Actions.Start(bubble, new BubbleFlyActionEntity { StartPos = bubble.Pos, Rot = bubble.Rot });
         Match.Actions.Start(bubble, new BubbleCoverActionEntity
         {
-            CharacterId = prisoner.Id, BubbleId = bubble.Id, CoverCharacterActionCookie = covered.Cookie,
+            CharacterId = caughtToy.Id, BubbleId = bubble.Id, CoverCharacterActionCookie = covered.Cookie,
         });
         return true;
     }
@@ -129,5 +129,5 @@ sealed class FlyingBubble : OngoingEffect
         Match.Actions.Start(bubble, flight);
     }
 
-    bool IsTouched(CharacterEntity toy) => Match.GetTeammates(toy).Any(friend => friend.DistanceTo(toy) < RescueDistance);
+    bool IsTouchedByTeammate(CharacterEntity toy) => Match.GetTeammates(toy).Any(friend => friend.DistanceTo(toy) < RescueDistance);
 }

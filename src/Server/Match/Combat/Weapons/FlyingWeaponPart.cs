@@ -16,13 +16,13 @@ sealed class FlyingWeaponPart : OngoingEffect
     readonly CharacterEntity holder;
     readonly WeaponPartFlyActionEntity flight;
     readonly Vector3 dir;
-    readonly List<int> hits = [];
+    readonly List<int> hitSteps = [];
     readonly HashSet<GameEntity> hitTargets = [];
-    float left;
-    long last, nextTug;
-    int tugs;
+    float remainingDistance;
+    long lastStepTime, nextTugTime;
+    int tugCount;
     Vector3 pos;
-    (CharacterEntity Toy, ActionEntity Stay, HitInfoWeaponPartStay Info)? held;
+    (CharacterEntity Toy, ActionEntity Stay, HitInfoWeaponPartStay Info)? attachment;
 
     public FlyingWeaponPart(SkillCast cast, int index) : base(cast, index)
     {
@@ -30,12 +30,14 @@ sealed class FlyingWeaponPart : OngoingEffect
         pos = cast.ToWorld(step.StartPos);
         var offset = cast.ToWorld(step.TargePos) - pos;
         dir = Space.NormalizeOrZero(offset);
-        left = offset.Length() * CombatStats.GetProjectileScales(SkillType.WeaponPart, cast.Props).Farther;
-        if (step.RaycastWall && Match.Movement.Ground.Raycast(pos, dir, left, Match.Game.NavMask) is { } wallDistance) left = wallDistance;
-        last = Match.Scheduler.Now;
+        remainingDistance = offset.Length() * CombatStats.GetProjectileScales(SkillType.WeaponPart, cast.Props).Farther;
+        if (step.RaycastWall && Match.Movement.Ground.Raycast(pos, dir, remainingDistance, Match.Game.NavMask) is { } wallDistance)
+            remainingDistance = wallDistance;
+        lastStepTime = Match.Scheduler.Now;
         flight = new WeaponPartFlyActionEntity
         {
-            StartPos = pos, Rot = cast.Skill.Rot, MaxLength = left, PullOwner = step.PullOwner, StayEffectId = step.StayEffectId,
+            StartPos = pos, Rot = cast.Skill.Rot, MaxLength = remainingDistance,
+            PullOwner = step.PullOwner, StayEffectId = step.StayEffectId,
             TrackName = step.TrackName, Speed = step.Speed, FlyEffectId = step.FlyEffectId,
             BackTrackName = step.BackTrackName, BackSpeed = step.BackSpeed,
             BackEffectId = step.BackEffectId, BackSourceTriggerId = step.BackSourceTriggerId,
@@ -43,29 +45,29 @@ sealed class FlyingWeaponPart : OngoingEffect
         Match.Actions.Start(weapon, flight);
     }
 
-    /// <summary>Adds a step of the skill that is applied to the targets it meets.</summary>
-    public void Add(int hit) => hits.Add(hit);
+    /// <summary>Adds a step of the skill, which is applied to the targets that the part meets.</summary>
+    public void Add(int hit) => hitSteps.Add(hit);
 
-    bool IsOut => weapon.IsRunning(held?.Stay ?? flight);
+    bool IsOut => weapon.IsRunning(attachment?.Stay ?? flight);
 
     public override bool Step()
     {
         if (!IsOut) return false;
-        if (held is { } stuck) return Tug(stuck.Toy, stuck.Info);
-        var distance = MathF.Min(left, step.Speed * Match.Scheduler.SecondsSince(last));
-        last = Match.Scheduler.Now;
+        if (attachment is { } stuck) return Tug(stuck.Toy, stuck.Info);
+        var distance = MathF.Min(remainingDistance, step.Speed * Match.Scheduler.SecondsSince(lastStepTime));
+        lastStepTime = Match.Scheduler.Now;
         var (start, end) = (pos, pos + dir * distance);
         pos = end;
-        left -= distance;
+        remainingDistance -= distance;
         if (HitTargetsBetween(start, end)) return false;
-        return held != null || left > 0.001f;
+        return attachment != null || remainingDistance > 0.001f;
     }
 
-    /// <summary>Hits the targets on a part of the way, the nearest first.</summary>
+    /// <summary>Hits the targets between two positions, the nearest first.</summary>
     /// <returns>Whether that ends the flight.</returns>
     bool HitTargetsBetween(Vector3 start, Vector3 end)
     {
-        foreach (var hit in hits)
+        foreach (var hit in hitSteps)
         {
             var hitInfo = (HitInfoPhy)Cast.Info.TriggerList[hit]!;
             if (hitInfo is HitInfoPeriod) continue;
@@ -90,21 +92,21 @@ sealed class FlyingWeaponPart : OngoingEffect
 
     bool Stick(CharacterEntity toy, HitInfoWeaponPartStay stayInfo)
     {
-        // The hit may have broken the weapon.
+        // The hit may have broken the weapon, and then the part is gone as well.
         if (!IsOut) return false;
         var stay = new WeaponPartStayActionEntity { CureCharacterId = toy.Id, CureEffectId = step.StayEffectId };
         if (!Match.Actions.Start(weapon, stay)) return false;
-        held = (toy, stay, stayInfo);
-        nextTug = Match.Scheduler.TimeAfter(PeriodicHit?.Info.Interval ?? 0);
+        attachment = (toy, stay, stayInfo);
+        nextTugTime = Match.Scheduler.TimeAfter(PeriodicHit?.Info.Interval ?? 0);
         return true;
     }
 
-    /// <summary>The step that is applied repeatedly to the toy it sticks to, or null.</summary>
+    /// <summary>The step that is applied repeatedly while the part sticks to a toy, or null.</summary>
     (int Index, HitInfoPeriod Info)? PeriodicHit
     {
         get
         {
-            foreach (var hit in hits)
+            foreach (var hit in hitSteps)
                 if (Cast.Info.TriggerList[hit] is HitInfoPeriod hitInfo) return (hit, hitInfo);
             return null;
         }
@@ -118,11 +120,11 @@ sealed class FlyingWeaponPart : OngoingEffect
         if (toy.DistanceTo(holder) > stayInfo.StayMaxLength) return false;
         // The holder can't turn away from the caught toy.
         if (stayInfo.RestrictSourceTurn) holder.Rot = Space.LookAlong(holder.HorizontalOffsetTo(toy));
-        if (Match.Scheduler.Now < nextTug) return true;
-        nextTug += ActionRunner.ToMilliseconds(hitInfo.Interval);
+        if (Match.Scheduler.Now < nextTugTime) return true;
+        nextTugTime += ActionRunner.ToMilliseconds(hitInfo.Interval);
         if (Match.Damage.CanBeHit(toy)) Match.Damage.ApplyHit(Cast, hitIndex, toy, Space.NormalizeOrZero(toy.HorizontalOffsetTo(holder)));
-        tugs++;
-        return hitInfo.MaxHitPerPersion < 0 || tugs < hitInfo.MaxHitPerPersion;
+        tugCount++;
+        return hitInfo.MaxHitPerPersion < 0 || tugCount < hitInfo.MaxHitPerPersion;
     }
 
     public override void End()

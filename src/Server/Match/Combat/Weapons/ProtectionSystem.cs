@@ -41,7 +41,7 @@ sealed class ProtectionSystem(Match match)
             match.Broadcast(MsgType.GAME_BREAK_SHIELD, new BreakShieldMsg { WeaponId = lid.Id, Quality = remaining });
             return 0;
         }
-        // Lower the lid first: that starts the normal cooldown, which must not replace the one set below.
+        // Lower the lid first: that starts the normal cooldown, which must not replace the cooldown set below.
         if (match.Skills.Find(lid)?.Action is { } holdAction) match.Actions.Stop(holder, holdAction);
         lid.SetShieldQuality(0);
         lid.StartCooldown(lid.ShieldInfo.BrokenCD, holder);

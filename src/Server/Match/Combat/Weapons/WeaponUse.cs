@@ -7,8 +7,8 @@ namespace Server;
 /// Handles the attack button of one weapon, and what each use costs it. Each weapon keeps its own instance, so subclasses can store state.
 /// </summary>
 /// <remarks>
-/// To add one, override what differs in a class such as <c>SwapUse</c>, and write <c>"Use": "Swap"</c> into the weapon's file. Take
-/// properties from the cast, which include those of the kits. Costs are paid when the first step runs, not at the press, because a stun may
+/// A weapon whose file contains <c>"Use": "Swap"</c> uses the subclass <c>SwapUse</c>, which overrides only what differs. Read properties
+/// from the cast, because they include the weapon's kits. Costs are paid when the first step runs, not at the press, because a stun may
 /// come in between. Move toys with <see cref="Movement.Teleport"/>.
 /// </remarks>
 class WeaponUse(Match match, WeaponEntity weapon)
@@ -39,11 +39,11 @@ class WeaponUse(Match match, WeaponEntity weapon)
     public virtual bool IsOnCooldown => weapon.IsInCd;
 
     /// <param name="target">The position aimed at, if any.</param>
-    /// <returns>0, or the error code of the refusal.</returns>
+    /// <returns>0 on success, otherwise an error code.</returns>
     public virtual int Attack(CharacterEntity holder, int skill, Quaternion rot, Vector3? target = null) =>
         match.Skills.Start(holder, skill, rot, target, weapon);
 
-    /// <summary>Called when the first step of a use runs. Deducts the cost.</summary>
+    /// <summary>Deducts the cost of a use. Called when its first step runs.</summary>
     public virtual void PayCost(SkillCast cast) { }
 
     /// <summary>Called for each hit that hurts a toy, after damage and pushes. Throws don't count.</summary>
@@ -83,52 +83,52 @@ sealed class ChargeUse(Match match, WeaponChargeEntity chargeWeapon) : WeaponUse
 /// <summary>A weapon with a combo: an attack that follows soon enough uses the next skill of the series.</summary>
 sealed class ComboUse(Match match, WeaponComboEntity comboWeapon) : WeaponUse(match, comboWeapon)
 {
-    int next;
-    long since;
+    int nextIndex;
+    long lastEndTime;
     bool isPaid;
 
     public override int GetSkillId(CharacterEntity holder)
     {
-        if (comboWeapon.GetComboInfoList() is not { Count: > 0 } blows) return base.GetSkillId(holder);
-        if (next >= blows.Count || next > 0 && Match.Scheduler.SecondsSince(since) > blows[next].Time) next = 0;
-        return blows[next].SkillId;
+        if (comboWeapon.GetComboInfoList() is not { Count: > 0 } combo) return base.GetSkillId(holder);
+        if (nextIndex >= combo.Count || nextIndex > 0 && Match.Scheduler.SecondsSince(lastEndTime) > combo[nextIndex].Time) nextIndex = 0;
+        return combo[nextIndex].SkillId;
     }
 
     public override void PayCost(SkillCast cast) => isPaid = true;
 
     public override void OnEnded(SkillCast cast)
     {
-        if (isPaid) next++;
-        (since, isPaid) = (Match.Scheduler.Now, false);
+        if (isPaid) nextIndex++;
+        (lastEndTime, isPaid) = (Match.Scheduler.Now, false);
     }
 }
 
 /// <summary>A pump that draws from an enemy, then heals a wounded friend nearby, or else its holder.</summary>
 sealed class SyringeUse(Match match, WeaponSyringeEntity syringe) : WeaponUse(match, syringe)
 {
-    ActionEntity? Full => syringe.ActionHandler!.Actions.Find(action => action!.ActionType == MyActionType.WeaponSyringeFull);
+    ActionEntity? FullAction => syringe.ActionHandler!.Actions.Find(action => action!.ActionType == MyActionType.WeaponSyringeFull);
 
     public override int GetSkillId(CharacterEntity holder)
     {
-        if (Full == null) return syringe.SyringeInfo.SyringeAttackSkillId;
-        return FriendIsNear(holder) ? syringe.SyringeInfo.SyringeCureSkillId : syringe.SyringeInfo.SyringeCureSelfSkillID;
+        if (FullAction == null) return syringe.SyringeInfo.SyringeAttackSkillId;
+        return IsWoundedFriendNear(holder) ? syringe.SyringeInfo.SyringeCureSkillId : syringe.SyringeInfo.SyringeCureSelfSkillID;
     }
 
     public override void PayCost(SkillCast cast)
     {
-        if (Full is { } full) Match.Actions.Stop(syringe, full);
+        if (FullAction is { } full) Match.Actions.Stop(syringe, full);
     }
 
     public override void OnHit(SkillCast cast, CharacterEntity target)
     {
-        if (cast.Info.ClassId != syringe.SyringeInfo.SyringeAttackSkillId || Full != null) return;
+        if (cast.Info.ClassId != syringe.SyringeInfo.SyringeAttackSkillId || FullAction != null) return;
         Match.Actions.Start(syringe, new StatusActionEntity
         {
             ActionType = MyActionType.WeaponSyringeFull, Time = -1, EffectID = syringe.SyringeInfo.SyringeFullEffectId,
         });
     }
 
-    bool FriendIsNear(CharacterEntity holder)
+    bool IsWoundedFriendNear(CharacterEntity holder)
     {
         var reach = SkillInfo.Find(syringe.SyringeInfo.SyringeCureSkillId)?.MaxRange ?? 0;
         return Match.GetTeammates(holder).Any(friend => friend.Health < CharacterEntity.FullHp && friend.DistanceTo(holder) <= reach);
