@@ -12,7 +12,7 @@ public sealed class Host
 
     public Host() => Clock = new TimeManager(this);
 
-    /// <summary>The current thread's host. A default one is created unless another was assigned first.</summary>
+    /// <summary>The current thread's host. If none has been assigned, a default host is created.</summary>
     public static Host Current { get => current ??= new Host(); set => current = value; }
 
     public TimeProvider Time { get; init; } = TimeProvider.System;
@@ -20,7 +20,9 @@ public sealed class Host
     public ContentFiles Content { get; init; } = ContentFiles.Shipped;
 
 #pragma warning disable RS0030 // All other code gets its random numbers from here.
-    /// <summary>The random number generator. With any clock but the system's it has a fixed seed, so that runs are reproducible.</summary>
+    /// <summary>
+    /// The random number generator. Unless the host uses the system clock, it has a fixed seed, so that runs are reproducible.
+    /// </summary>
     public Random Random { get => field ??= Time == TimeProvider.System ? Random.Shared : new Random(1); init; }
 #pragma warning restore RS0030
 
@@ -34,7 +36,7 @@ public sealed class Host
     public TimeShift CalendarShift { get; } = new();
 
     /// <summary>
-    /// Seconds between the last two network updates. After a long frame, received server times are out of date and the clock ignores them.
+    /// Seconds between the last two network updates. After a long frame, received server times are outdated, so the clock ignores them.
     /// </summary>
     public float LastDeltaTime { get; set; }
 

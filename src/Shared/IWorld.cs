@@ -57,22 +57,22 @@ public interface IWorldObject
 
     void DoStart();
 
-    /// <summary>Moves the object to another position at once, without a walking animation.</summary>
+    /// <summary>Moves the object immediately, without a walking animation.</summary>
     void SetPosition(Vector3 position);
     void SetRotation(Quaternion rotation);
 
-    /// <summary>Ends the running actions and starts those of a handler, which then belongs to the object.</summary>
+    /// <summary>Replaces the object's action handler: ends the running actions and starts the actions of the new handler.</summary>
     void RefreshActions(ActionHandler? handler);
 
-    /// <summary>Starts an action. Running actions that it excludes end, the others continue.</summary>
+    /// <summary>Starts an action and ends the running actions that it excludes.</summary>
     void DoAction(ActionEntity action);
 
-    /// <summary>Applies the rest of the entity's state to a character, such as its size.</summary>
+    /// <summary>Updates a character's appearance, such as its size, to the state of its entity.</summary>
     void DoApply();
 
     /// <summary>
-    /// Shows, fades or hides a character and the weapon in its hand, depending on the grass around it. A weapon that it equips later is
-    /// treated the same, and one that it puts away looks normal again. A skill may show its weapon in spite of the grass.
+    /// Shows, fades or hides a character and the weapon in its hand, depending on the grass around it. This also affects weapons that it
+    /// equips later; a weapon that it puts away looks normal again. A skill may show its weapon in spite of the grass.
     /// </summary>
     void SetGrassState(GrassState state);
 

@@ -5,7 +5,7 @@ namespace Common;
 /// <param name="SignWord">Secret part of request signatures.</param>
 public sealed record SharedSecrets(string CipherKey, string SignWord)
 {
-    /// <summary>The secrets of the current host, or those in the environment variables if the host has none.</summary>
+    /// <summary>The current host's secrets, or the values of environment variables if the host has none.</summary>
     /// <exception cref="InvalidOperationException">An environment variable isn't set.</exception>
     public static SharedSecrets Current => Host.Current.Secrets
         ?? new(FromEnvironment("TUMBLIX_CIPHER_KEY"), FromEnvironment("TUMBLIX_SIGN_WORD"));

@@ -5,7 +5,7 @@ namespace Common;
 /// <summary>Serializer methods for data that several records of the model contain.</summary>
 static class SerializerExtensions
 {
-    /// <summary>Serializes the entity that caused something. Only its id is sent; 0 stands for none.</summary>
+    /// <summary>Serializes a source entity by its id; 0 means none.</summary>
     public static void Source(this Serializer w, ref SourceInfo? source)
     {
         var id = source?.Id ?? 0;

@@ -51,10 +51,10 @@ public sealed class MyBinaryReader : Serializer
         uint count = 0;
         for (var shift = 0; ; shift += 7)
         {
-            uint next = ReadValue<byte>();
-            if (shift == 28 && next > 0x0F) throw new WireException("the length of a text is malformed");
-            count |= (next & 0x7F) << shift;
-            if (next < 0x80) break;
+            uint nextByte = ReadValue<byte>();
+            if (shift == 28 && nextByte > 0x0F) throw new WireException("the length of a text is malformed");
+            count |= (nextByte & 0x7F) << shift;
+            if (nextByte < 0x80) break;
         }
         return count == 0 ? "" : Encoding.UTF8.GetString(Slice((int)count));
     }
@@ -111,7 +111,7 @@ public sealed class MyBinaryReader : Serializer
     public override int Count(int? count, CollectionOptions options = CollectionOptions.None)
     {
         var number = options.HasFlag(CollectionOptions.CountAsByte) ? ReadValue<byte>() : ReadValue<int>();
-        // Every element takes at least one byte.
+        // Every element takes at least one byte, so a larger number is malformed.
         if (number < 0 || number > Remaining) throw new WireException($"a collection of {number} elements in {Remaining} bytes");
         return number;
     }

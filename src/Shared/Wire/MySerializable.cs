@@ -1,12 +1,12 @@
 namespace Common;
 
-/// <summary>Base class of all records that clients and servers exchange. Serializer.cs explains how to write one.</summary>
+/// <summary>Base class for all records that clients and servers exchange. Serializer.cs explains how to write one.</summary>
 public abstract class MySerializable
 {
     /// <summary>The type id that is written before the fields.</summary>
     public SerializeType SerializeType => RecordClasses.IdOf(GetType());
 
-    /// <summary>Passes each field to the serializer exactly once, in wire order, starting with those of the base class.</summary>
+    /// <summary>Passes each field to the serializer exactly once, in wire order. The fields of the base class come first.</summary>
     public virtual void Fields(Serializer w) { }
 
     /// <summary>Writes the fields, without the id.</summary>
@@ -15,6 +15,6 @@ public abstract class MySerializable
     /// <summary>Reads the fields into this record. Members that aren't serialized keep their values.</summary>
     public void DeSerialize(MyBinaryReader reader) => Fields(reader);
 
-    /// <summary>Returns a copy as a peer would receive it, or null if the record can't be serialized.</summary>
+    /// <summary>Returns a copy as a receiver would read it, or null if the record can't be serialized.</summary>
     public MySerializable? Clone() => SerializeUtils.Serialize(this) is { } bytes ? SerializeUtils.Deserialize(bytes) : null;
 }

@@ -1,15 +1,15 @@
 namespace Common;
 
-/// <summary>Base class of all requests. Requests without arguments use it directly.</summary>
+/// <summary>Base class for all requests. Requests without arguments use it directly.</summary>
 public class RequestData : MySerializable;
 
-/// <summary>Base class of all replies. The error code is sent separately.</summary>
+/// <summary>Base class for all replies. The error code is sent separately.</summary>
 public class ResponseData : MySerializable;
 
-/// <summary>Base class of all messages that servers push to clients.</summary>
+/// <summary>Base class for all messages that servers push to clients.</summary>
 public class MessageData : MySerializable;
 
-/// <summary>Base class of the messages that a game server pushes. Messages without arguments use it directly.</summary>
+/// <summary>Base class for messages that a game server pushes. Messages without arguments use it directly.</summary>
 public class GameMessageData : MessageData
 {
     /// <summary>The sender's game clock when the message was written.</summary>
@@ -22,7 +22,7 @@ public class GameMessageData : MessageData
     }
 }
 
-/// <summary>Base class of the requests to a game server. Requests without arguments use it directly.</summary>
+/// <summary>Base class for requests to a game server. Requests without arguments use it directly.</summary>
 public class GameRequestData : RequestData
 {
     /// <summary>The client's game clock. Must be set before the request is sent.</summary>
@@ -35,7 +35,7 @@ public class GameRequestData : RequestData
     }
 }
 
-/// <summary>Base class of the replies of a game server.</summary>
+/// <summary>Base class for replies of a game server.</summary>
 public class GameResponseData : ResponseData
 {
     /// <summary>The sender's game clock when the reply was written.</summary>
@@ -48,10 +48,10 @@ public class GameResponseData : ResponseData
     }
 }
 
-/// <summary>Base class of the requests that move players into and out of matches.</summary>
+/// <summary>Base class for requests that move players into and out of matches.</summary>
 public class LobbyRequestData : RequestData;
 
-/// <summary>Base class of the lobby's replies.</summary>
+/// <summary>Base class for the lobby's replies.</summary>
 public class LobbyResponseData : ResponseData
 {
     /// <summary>The sender's game clock when the reply was written.</summary>
@@ -64,16 +64,16 @@ public class LobbyResponseData : ResponseData
     }
 }
 
-/// <summary>Base class of the requests that the player server handles for a single player.</summary>
+/// <summary>Base class for requests that the player server handles for a single player.</summary>
 public class PlayerRequestData : RequestData;
 
-/// <summary>Base class of the requests about lobby teams. It has no type id and is written as a <see cref="RequestData"/>.</summary>
+/// <summary>Base class for requests about lobby teams. It has no type id and is written as a <see cref="RequestData"/>.</summary>
 public class TeamRequestData : RequestData;
 
 /// <summary>
-/// Base class of the requests for information about players. It has no type id and is written as a <see cref="RequestData"/>.
+/// Base class for requests for information about players. It has no type id and is written as a <see cref="RequestData"/>.
 /// </summary>
 public class PlayerInfoRequestData : RequestData;
 
-/// <summary>Base class of the requests to the account server.</summary>
+/// <summary>Base class for requests to the account server.</summary>
 public class AAARequestData : RequestData;

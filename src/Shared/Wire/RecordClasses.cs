@@ -3,8 +3,8 @@ using System.Collections.Concurrent;
 namespace Common;
 
 /// <summary>
-/// Maps type ids to record classes and back. Both have the same name, except for those listed here. Each of them is only looked up when
-/// it is first needed, to keep startup fast.
+/// Maps type ids to record classes and back. An id has the same name as its class, except for the pairs listed here. Each class is only
+/// looked up when it is first needed, to keep startup fast.
 /// </summary>
 public static class RecordClasses
 {

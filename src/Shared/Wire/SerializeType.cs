@@ -186,7 +186,7 @@ public enum SerializeType
     PlayerGameStyleInfo = 729,
     GameGuide = 730,
 
-    // Information about how actions ended
+    // How actions ended
     ActionEndInfo = 800,
     PosActionEndInfo = 801,
     SpecialWeaponActionEndInfo = 802,
@@ -552,7 +552,7 @@ public enum SerializeType
     IntArrayRequest = 9009,
     IntDictRequest = 9010,
 
-    // Primitive types (not records)
+    // Primitive types, which aren't records
     Byte = 10000,
     SByte = 10001,
     Int16 = 10002,

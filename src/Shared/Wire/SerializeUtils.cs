@@ -6,7 +6,7 @@ public static class SerializeUtils
     static readonly ObjectPool<MyBinaryWriter> writers = new();
     static readonly ObjectPool<MyBinaryReader> readers = new();
 
-    /// <summary>Creates an empty record. Returns null for the id 0, and for an unknown id, which is logged.</summary>
+    /// <summary>Creates an empty record, or returns null for the id 0. An unknown id is logged and returns null too.</summary>
     public static MySerializable? CreateObject(int id)
     {
         if (id == 0) return null;

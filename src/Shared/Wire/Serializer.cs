@@ -24,12 +24,12 @@ namespace Common;
 //         }
 //     }
 //
-// SerializeType needs a member with the name of the class; nothing else has to be registered. A class without a member of its own is
-// written as its nearest base class that has one.
+// SerializeType needs a member with the name of the class; nothing else has to be registered. A class without its own member is written as
+// its nearest base class with one.
 //
-// Fields passes every field to the serializer exactly once, in wire order, starting with those of the base class. The same code writes
-// and reads the record and fills it in tests, so it doesn't distinguish between reading and writing. For optional fields, use an if on
-// a field that comes before them:
+// Fields passes every field to the serializer exactly once, in wire order. The fields of the base class come first. The same code writes
+// and reads the record and fills it in tests, so it doesn't distinguish between reading and writing. For optional fields, use an if on a
+// field that comes before them:
 //
 //     w.Int32(ref Acc);
 //     if (Acc > 0) w.Float(ref StartSpeed);
@@ -38,7 +38,7 @@ namespace Common;
 // Byte, SByte, Int16 and UInt16 take an int and truncate it when writing. Enums use the same methods, such as w.Byte(ref Gender), or
 // Name to be written by name. Vec3 keeps thousandths, Vec3Precise the full precision.
 //
-// w.Record(ref Team) is a record or null. When reading, a record of another class becomes null; with w.ExactRecord it is an error.
+// w.Record(ref Team) serializes a record or null. When reading, a record of another class becomes null; with w.ExactRecord it is an error.
 //
 // Collections take a codec for their elements, and CollectionOptions for special cases:
 //
@@ -54,7 +54,7 @@ namespace Common;
 //
 //     var source = Source?.Id ?? 0;
 //     w.Int32(ref source);
-//     if (w.IsReading) Source = new SourceInfo { Id = source };
+//     if (w.IsReading) Source = new SourceInfo(source);
 //
 // Strings and collections must not be null when they are written, except with NullAsEmpty. Reading always sets them. So declare them
 // without "?", and without an initial value if the sender must set them. Declare nested records with "?", also in collections, because
@@ -70,8 +70,8 @@ namespace Common;
 public abstract class Serializer
 {
     /// <summary>
-    /// Maximum number of elements for which memory is allocated in advance. Because records can be nested, their counts together could
-    /// claim far more elements than the data contains.
+    /// Maximum number of elements for which memory is allocated in advance. Otherwise, the counts of nested records could together reserve
+    /// memory for far more elements than the data contains.
     /// </summary>
     const int MaxPreallocated = 1024;
 
@@ -104,7 +104,7 @@ public abstract class Serializer
 
     public abstract void Quat(ref Quaternion value);
 
-    /// <summary>Serializes raw bytes. Null is written as an empty block, and reading an empty block leaves the field unchanged.</summary>
+    /// <summary>Serializes raw bytes. Null is written as an empty block. Reading an empty block leaves the field unchanged.</summary>
     public abstract void Bytes(ref byte[]? value);
 
     public void Byte<E>(ref E value) where E : struct, Enum => Byte(ref AsInt32(ref value));
@@ -121,14 +121,14 @@ public abstract class Serializer
         if (IsReading && !Enum.TryParse(name, out value)) throw new WireException($"{typeof(E).Name} has no member {name}");
     }
 
-    /// <summary>Serializes a record or null. When reading, a record of another class than the field's becomes null.</summary>
+    /// <summary>Serializes a record or null. When reading, a record that doesn't match the field's class becomes null.</summary>
     public void Record<T>(ref T? value) where T : MySerializable?
     {
         var record = Nested(value, typeof(T));
         if (IsReading) value = record as T;
     }
 
-    /// <summary>Serializes a record or null. When reading, a record of another class than the field's is an error.</summary>
+    /// <summary>Serializes a record or null. When reading, a record that doesn't match the field's class is an error.</summary>
     public void ExactRecord<T>(ref T? value) where T : MySerializable?
     {
         var record = Nested(value, typeof(T));

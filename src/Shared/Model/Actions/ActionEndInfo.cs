@@ -27,8 +27,8 @@ public class PosActionEndInfo : ActionEndInfo
 public class MoveActionEndInfo : ActionEndInfo
 {
     /// <summary>
-    /// Whether the player stopped the move and the server accepted the position. Their own client has already stopped by then and ignores
-    /// Pos and Rot.
+    /// Whether the player stopped the move and the server accepted the position. If so, the player's own client ignores Pos and Rot,
+    /// because it has already stopped.
     /// </summary>
     public bool UserStop;
     public Vector3 Pos;

@@ -8,8 +8,8 @@ namespace Common;
 /// </summary>
 /// <remarks>
 /// Rules for subclasses:
-/// 1. <see cref="Hold"/> applies what lasts as long as the action and isn't serialized with the entity, such as added properties. It runs
-///    again when a client receives the whole entity, so it must be safe to repeat.
+/// 1. <see cref="Hold"/> applies effects that last as long as the action and aren't serialized with the entity, such as added properties.
+///    It runs again when a client receives the whole entity, so it must be safe to repeat.
 /// 2. <see cref="Begin"/> and <see cref="End"/> apply one-time changes that are serialized with the entity: costs, health, levels, wear.
 ///    They are never repeated.
 /// 3. Use only data that both server and client have. While these methods run, the match clock is set to the time of the change.
@@ -28,7 +28,7 @@ public abstract class ActionEntity(MyActionType type = MyActionType.Idle) : MySe
     /// <summary>End information for the running actions that this one replaces.</summary>
     public List<ActionEndInfo?> EndInfoList = [];
 
-    /// <summary>Applies what lasts as long as the action and isn't serialized with the entity.</summary>
+    /// <summary>Applies effects that last as long as the action and aren't serialized with the entity.</summary>
     public virtual void Hold(ActingEntity entity) { }
     public virtual void Release(ActingEntity entity) { }
 
@@ -45,7 +45,7 @@ public abstract class ActionEntity(MyActionType type = MyActionType.Idle) : MySe
     /// <summary>Whether the action prevents its character from gaining anger.</summary>
     public virtual bool StopsAnger(ActingEntity entity) => false;
 
-    /// <summary>An action type that must be running on the same entity. Without it, this action ends.</summary>
+    /// <summary>An action type that must be running on the same entity; otherwise, this action ends.</summary>
     public virtual MyActionType? RequiredType => null;
 
     /// <summary>The action of another entity that holds this entity.</summary>
@@ -71,7 +71,7 @@ public abstract class TimedActionEntity(MyActionType type = MyActionType.Idle) :
 {
     /// <summary>Duration in seconds; negative if the action doesn't end automatically.</summary>
     public float Time;
-    /// <summary>The properties that the source of the action had when it caused the action.</summary>
+    /// <summary>The source's properties at the time when it caused the action.</summary>
     public Dictionary<PropType, int> SourceProp = [];
 
     public override float GetDuration(ActingEntity entity) => Time;
@@ -116,7 +116,7 @@ public abstract class WeaponActionEntity(MyActionType type) : ActionEntity(type)
 
 public abstract class AccessoryActionEntity(MyActionType type) : ActionEntity(type);
 
-/// <summary>An action that ends as soon as it begins. The sender chooses the type.</summary>
+/// <summary>An action that ends as soon as it begins. The sender sets its type.</summary>
 public class ImmediateActionEntity : ActionEntity
 {
     public ImmediateActionEntity() { }

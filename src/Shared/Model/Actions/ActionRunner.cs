@@ -36,18 +36,18 @@ public class ActionRunner(Game game)
 
     // ---- complete operations, which also update the entity's list
 
-    /// <summary>Starts an action that the running ones permit, and ends those that can't run at the same time.</summary>
+    /// <summary>Starts an action and ends the running actions that it excludes. The other running actions must permit it.</summary>
     public void Begin(ActingEntity entity, ActionEntity action)
     {
-        var running = entity.ActionHandler!.Actions;
-        for (var i = running.Count - 1; i >= 0; i--)
+        var runningActions = entity.ActionHandler!.Actions;
+        for (var i = runningActions.Count - 1; i >= 0; i--)
         {
             // Ending one action may have ended others, so the list may be shorter by now.
-            if (i >= running.Count || running[i] is not { } other) continue;
+            if (i >= runningActions.Count || runningActions[i] is not { } other) continue;
             var behaviour = StateMutexManager.Instance.GetBehaviour(other.ActionType, action.ActionType);
             if (behaviour != ActionBehaviour.Paral) End(entity, other, action.StartTime);
         }
-        running.Add(action);
+        runningActions.Add(action);
         ApplyBegin(entity, action);
         if (action is ImmediateActionEntity) End(entity, action, action.StartTime);
     }
@@ -56,15 +56,15 @@ public class ActionRunner(Game game)
     /// <param name="isOver">Whether the action lasted its full duration.</param>
     public void End(ActingEntity entity, ActionEntity action, long time, bool isOver = false)
     {
-        var running = entity.ActionHandler!.Actions;
-        if (!running.Remove(action)) return;
+        var runningActions = entity.ActionHandler!.Actions;
+        if (!runningActions.Remove(action)) return;
         ApplyEnd(entity, action, time);
         OnActionEnded(entity, action, isOver);
         if (action.Holder?.Resolve(game) is { } holder) End(holder.Entity, holder.Action, time);
         if (action.ReleasesHeld && action.Held?.Resolve(game) is { } held) End(held.Entity, held.Action, time);
-        for (var i = running.Count - 1; i >= 0; i--)
+        for (var i = runningActions.Count - 1; i >= 0; i--)
         {
-            if (i >= running.Count || running[i] is not { RequiredType: { } requiredType } other) continue;
+            if (i >= runningActions.Count || runningActions[i] is not { RequiredType: { } requiredType } other) continue;
             if (!entity.IsRunning(requiredType)) End(entity, other, time);
         }
     }
@@ -84,11 +84,11 @@ public class ActionRunner(Game game)
         Formula.CALC_PROP(toy);
     }
 
-    void EndAllExcept(ActingEntity entity, MyActionType[] kept, long time)
+    void EndAllExcept(ActingEntity entity, MyActionType[] keptTypes, long time)
     {
-        var ending = entity.ActionHandler!.Actions.FindAll(action => !kept.Contains(action!.ActionType));
-        ending.Reverse();
-        foreach (var action in ending) End(entity, action!, time);
+        var endedActions = entity.ActionHandler!.Actions.FindAll(action => !keptTypes.Contains(action!.ActionType));
+        endedActions.Reverse();
+        foreach (var action in endedActions) End(entity, action!, time);
     }
 
     /// <summary>Ends all actions of an entity that leaves the match.</summary>
@@ -106,10 +106,10 @@ public class ActionRunner(Game game)
     {
         foreach (var entity in game.EntityDict.Values)
         {
-            if (entity is not ActingEntity { ActionHandler.Actions: { Count: > 0 } running } acting) continue;
-            for (var i = running.Count - 1; i >= 0; i--)
+            if (entity is not ActingEntity { ActionHandler.Actions: { Count: > 0 } runningActions } acting) continue;
+            for (var i = runningActions.Count - 1; i >= 0; i--)
             {
-                if (i >= running.Count || running[i] is not { } action) continue;
+                if (i >= runningActions.Count || runningActions[i] is not { } action) continue;
                 if (GetEndTime(acting, action) is { } end && end <= time) End(acting, action, end, isOver: true);
                 else if (GetTypeChange(acting, action) is { } change && change.Time <= time) action.ActionType = change.Type;
             }

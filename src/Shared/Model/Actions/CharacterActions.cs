@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Common;
 
-/// <summary>The character holds a weapon, with the kits that its player has fitted to it.</summary>
+/// <summary>The action of a character that holds a weapon. It also loads the kits that the player has chosen for the weapon.</summary>
 public class ArmWeaponActionEntity() : CharacterActionEntity(MyActionType.ArmWeapon)
 {
     public int WeaponId;
@@ -89,7 +89,7 @@ public class WearAccessoryActionEntity() : CharacterActionEntity(MyActionType.We
     }
 }
 
-/// <summary>The character hides under its weapon, such as a cardboard box.</summary>
+/// <summary>The action of a character that hides under its weapon, such as a cardboard box.</summary>
 public class CoveredActionEntity() : CharacterActionEntity(MyActionType.Covered)
 {
     public int WeaponId;
@@ -112,7 +112,7 @@ public class CoveredActionEntity() : CharacterActionEntity(MyActionType.Covered)
     }
 }
 
-/// <summary>The character uses a skill. The sender chooses the type.</summary>
+/// <summary>The action of a character that uses a skill. The sender sets its type.</summary>
 public class SkillActionEntity : CharacterActionEntity
 {
     public int WeaponId, SkillId;
@@ -125,7 +125,7 @@ public class SkillActionEntity : CharacterActionEntity
 
     public override void Begin(ActingEntity entity)
     {
-        if (SkillOf(entity)?.SkillInfo is not { } info || entity is not CharacterEntity character) return;
+        if (GetSkill(entity)?.SkillInfo is not { } info || entity is not CharacterEntity character) return;
         character.DecreaseAnger(info.CostAnger);
         if (info.CostEnegy > 0) character.SetEnegy(character.GetEnegy() - info.CostEnegy);
         // The cooldown of a toy's own skill counts from its start, so the skill can be used at regular intervals.
@@ -138,7 +138,7 @@ public class SkillActionEntity : CharacterActionEntity
     /// </summary>
     public override void End(ActingEntity entity)
     {
-        if (SkillOf(entity)?.SkillInfo is not { } info || entity.Game!.Find<WeaponEntity>(WeaponId) is not { } weapon) return;
+        if (GetSkill(entity)?.SkillInfo is not { } info || entity.Game!.Find<WeaponEntity>(WeaponId) is not { } weapon) return;
         var elapsed = TimeManager.Instance.CalcTimeElapsed(StartTime);
         var duration = GetDuration(entity);
         var isInterrupted = duration < 0 || elapsed < duration;
@@ -146,7 +146,7 @@ public class SkillActionEntity : CharacterActionEntity
         weapon.StartCooldown(info.Cd, entity as CharacterEntity, extraSeconds: MathF.Max(0, duration - elapsed));
     }
 
-    public override float GetDuration(ActingEntity entity) => SkillOf(entity) switch
+    public override float GetDuration(ActingEntity entity) => GetSkill(entity) switch
     {
         null => 0,
         { SkillInfo.ActionLength: < 0 } or { Speed: <= 0 } => -1,
@@ -156,14 +156,14 @@ public class SkillActionEntity : CharacterActionEntity
     public override (float After, MyActionType Type)? GetTypeChange(ActingEntity entity)
     {
         if (ActionType is MyActionType.SkillEnd or MyActionType.MovableSkillEnd) return null;
-        if (SkillOf(entity) is not { SkillInfo.MainActionLength: > 0 and var duration }) return null;
+        if (GetSkill(entity) is not { SkillInfo.MainActionLength: > 0 and var duration }) return null;
         var isMovable = ActionType is MyActionType.MovableSkill or MyActionType.ForceMovableSkill;
         return (duration, isMovable ? MyActionType.MovableSkillEnd : MyActionType.SkillEnd);
     }
 
-    public override bool StopsAnger(ActingEntity entity) => SkillOf(entity)?.SkillInfo.StopAnger == true;
+    public override bool StopsAnger(ActingEntity entity) => GetSkill(entity)?.SkillInfo.StopAnger == true;
 
-    SkillEntity? SkillOf(ActingEntity entity) => entity.Game?.Find<SkillEntity>(SkillId);
+    SkillEntity? GetSkill(ActingEntity entity) => entity.Game?.Find<SkillEntity>(SkillId);
 
     public override void Fields(Serializer w)
     {
@@ -217,7 +217,7 @@ public class DieActionEntity() : CharacterActionEntity(MyActionType.Die)
     }
 }
 
-/// <summary>The character lies on the ground as if knocked out, and gets up when the action ends.</summary>
+/// <summary>The action of a character that lies on the ground as if knocked out. It gets up when the action ends.</summary>
 public class FakeDieActionEntity() : CharacterActionEntity(MyActionType.FakeDie)
 {
     public int RebornHP;
@@ -231,7 +231,9 @@ public class FakeDieActionEntity() : CharacterActionEntity(MyActionType.FakeDie)
     }
 }
 
-/// <summary>The character gets health back: Hp points plus HpPercent, a fraction of its maximum.</summary>
+/// <summary>
+/// Restores a character's health to Hp points plus HpPercent, a fraction of its maximum, and scales its experience by ExpPercent.
+/// </summary>
 public class ReliveActionEntity() : ImmediateActionEntity(MyActionType.Relive)
 {
     public int Hp;
@@ -258,7 +260,7 @@ public class ReliveActionEntity() : ImmediateActionEntity(MyActionType.Relive)
     }
 }
 
-/// <summary>The character holds another one. CatchedActionCookie identifies the action of the held character.</summary>
+/// <summary>The action of a character that carries another one. CatchedActionCookie identifies the carried character's action.</summary>
 public class CatchCharacterActionEntity() : TimedActionEntity(MyActionType.CatchCharacter)
 {
     public int CatchedCharacterId, CatchedActionCookie, ShieldActionCookie = -1;
@@ -266,17 +268,19 @@ public class CatchCharacterActionEntity() : TimedActionEntity(MyActionType.Catch
 
     public override LinkedAction? Held => new(CatchedCharacterId, MyActionType.Catched, CatchedActionCookie);
 
-    /// <summary>If the held character is carrying another one itself, its carrying time starts again, and so on up the stack.</summary>
+    /// <summary>
+    /// If the carried character carries another one itself, restarts the time of that action too, and so on up the stack.
+    /// </summary>
     public override void Begin(ActingEntity entity)
     {
-        HashSet<int> seen = [];
-        CatchCharacterActionEntity? next = this;
-        while (next is { UpdateCatchState: true })
+        HashSet<int> visitedIds = [];
+        CatchCharacterActionEntity? catchAction = this;
+        while (catchAction is { UpdateCatchState: true })
         {
-            if (!seen.Add(next.CatchedCharacterId)) return;
-            var carried = entity.Game?.Find<ActingEntity>(next.CatchedCharacterId);
-            next = carried?.ActionHandler?.Find<CatchCharacterActionEntity>();
-            next?.StartTime = StartTime;
+            if (!visitedIds.Add(catchAction.CatchedCharacterId)) return;
+            var carried = entity.Game?.Find<ActingEntity>(catchAction.CatchedCharacterId);
+            catchAction = carried?.ActionHandler?.Find<CatchCharacterActionEntity>();
+            catchAction?.StartTime = StartTime;
         }
     }
 
@@ -290,7 +294,7 @@ public class CatchCharacterActionEntity() : TimedActionEntity(MyActionType.Catch
     }
 }
 
-/// <summary>The character is held by another one.</summary>
+/// <summary>The action of a character that another character carries.</summary>
 public class CatchedActionEntity() : CharacterActionEntity(MyActionType.Catched)
 {
     public int CatchCharacterId, CatchCookie;
@@ -305,7 +309,7 @@ public class CatchedActionEntity() : CharacterActionEntity(MyActionType.Catched)
     }
 }
 
-/// <summary>The character is caught on a hook. The end of this action also ends the catcher's action.</summary>
+/// <summary>The action of a character that hangs on a hook. When it ends, the catcher's action ends too.</summary>
 public class CatchedByWeaponPartActionEntity() : ActionEntity(MyActionType.Catched)
 {
     public SourceInfo? SourceInfo;
@@ -326,7 +330,7 @@ public class CatchedByWeaponPartActionEntity() : ActionEntity(MyActionType.Catch
     }
 }
 
-/// <summary>The character is caught on a hook that also deals damage.</summary>
+/// <summary>The action of a character that hangs on a hook and takes damage from it.</summary>
 public class CatchedWithDamageByWeaponPartActionEntity : CatchedByWeaponPartActionEntity
 {
     public float DamageMinDistance = 2, DamageFactor = 5;
@@ -372,7 +376,7 @@ public class ThrowCharacterActionEntity() : TimedActionEntity(MyActionType.Throw
     }
 }
 
-/// <summary>The character sits in the plane at the start of a match.</summary>
+/// <summary>The action of a character that sits in the plane at the start of a match.</summary>
 public class RidePlaneActionEntity() : ActionEntity(MyActionType.AppearAnimation)
 {
     public int PlaneId, EffectId;
@@ -385,7 +389,7 @@ public class RidePlaneActionEntity() : ActionEntity(MyActionType.AppearAnimation
     }
 }
 
-/// <summary>Makes the character larger or smaller for a while by changing its level.</summary>
+/// <summary>A temporary change of a character's level, which makes the character larger or smaller.</summary>
 public class ScaleActionEntity() : CharacterTimedActionEntity(MyActionType.Scale)
 {
     public int ScaleLevel;
@@ -400,15 +404,15 @@ public class ScaleActionEntity() : CharacterTimedActionEntity(MyActionType.Scale
     }
 }
 
-/// <summary>The character hides in a patch of grass.</summary>
+/// <summary>The action of a character that hides in a patch of grass.</summary>
 public class GrassHideActionEntity() : CharacterActionEntity(MyActionType.GrassHide)
 {
     public int GrassId;
 
-    public override void Hold(ActingEntity entity) => GrassOf(entity)?.Enter((CharacterEntity)entity);
-    public override void Release(ActingEntity entity) => GrassOf(entity)?.Leave((CharacterEntity)entity);
+    public override void Hold(ActingEntity entity) => GetGrass(entity)?.Enter((CharacterEntity)entity);
+    public override void Release(ActingEntity entity) => GetGrass(entity)?.Leave((CharacterEntity)entity);
 
-    GrassEntity? GrassOf(ActingEntity entity) => entity.Game?.Find<GrassEntity>(GrassId);
+    GrassEntity? GetGrass(ActingEntity entity) => entity.Game?.Find<GrassEntity>(GrassId);
 
     public override void Fields(Serializer w)
     {
@@ -417,15 +421,15 @@ public class GrassHideActionEntity() : CharacterActionEntity(MyActionType.GrassH
     }
 }
 
-/// <summary>The character hides in a grass cell of the terrain.</summary>
+/// <summary>The action of a character that hides in a grass cell of the terrain.</summary>
 public class GridTerrainGrassHideActionEntity() : CharacterActionEntity(MyActionType.GrassHide)
 {
     public int Grid;
 
-    public override void Hold(ActingEntity entity) => GrassOf(entity)?.Enter((CharacterEntity)entity);
-    public override void Release(ActingEntity entity) => GrassOf(entity)?.Leave((CharacterEntity)entity);
+    public override void Hold(ActingEntity entity) => GetGrass(entity)?.Enter((CharacterEntity)entity);
+    public override void Release(ActingEntity entity) => GetGrass(entity)?.Leave((CharacterEntity)entity);
 
-    GridTerrainGrassEntity? GrassOf(ActingEntity entity) => entity.Game?.GridTerrain?.GetTerrain(Grid) as GridTerrainGrassEntity;
+    GridTerrainGrassEntity? GetGrass(ActingEntity entity) => entity.Game?.GridTerrain?.GetTerrain(Grid) as GridTerrainGrassEntity;
 
     public override void Fields(Serializer w)
     {
@@ -434,10 +438,10 @@ public class GridTerrainGrassHideActionEntity() : CharacterActionEntity(MyAction
     }
 }
 
-/// <summary>The character or weapon is out of play and not drawn.</summary>
+/// <summary>The action of a character or weapon that is out of play and not drawn.</summary>
 public class DisableActionEntity() : ActionEntity(MyActionType.Disable);
 
-/// <summary>Carries a list of action ids.</summary>
+/// <summary>An action that only carries a list of action ids.</summary>
 public class ActionListInActionEntity : ActionEntity
 {
     public List<int> ActionList = [];

@@ -5,7 +5,7 @@ namespace Common;
 /// <summary>A move in a straight line. The integer speeds and times are fixed-point values of the character's properties.</summary>
 public class MoveActionEntity() : CharacterActionEntity(MyActionType.Move)
 {
-    /// <summary>Whether this is the player's own input, which their client has already carried out.</summary>
+    /// <summary>Whether the player caused this move, so that their own client has already carried it out.</summary>
     public bool UserMove;
     public bool Rush;
     public Vector3 StartPos, Dir;
@@ -35,7 +35,7 @@ public class MoveActionEntity() : CharacterActionEntity(MyActionType.Move)
 /// <summary>A slide that slows to a stop.</summary>
 public class SlideActionEntity() : CharacterActionEntity(MyActionType.Slide)
 {
-    /// <summary>Whether this is the player's own input, which their client has already carried out.</summary>
+    /// <summary>Whether the player caused this slide, so that their own client has already carried it out.</summary>
     public bool UserMove;
     public Vector3 StartPos;
     public int Dec;
@@ -168,7 +168,9 @@ public class KnockBackActionEntity() : DirectionActionEntity(MyActionType.Knockb
 {
     public float Speed, Length, AccelerateLength;
 
-    /// <summary>Braking at a constant rate takes twice as long as covering the same distance at full speed.</summary>
+    /// <summary>
+    /// AccelerateLength counts twice, because braking to a stop takes twice as long as covering the same distance at full speed.
+    /// </summary>
     public override float GetDuration(ActingEntity entity) => Speed <= 0 ? 0 : (Length + 2 * MathF.Max(0, AccelerateLength)) / Speed;
 
     public override void Fields(Serializer w)
@@ -204,7 +206,7 @@ public class AnimationMoveActionEntity() : ActionEntity(MyActionType.SkillMove)
     }
 }
 
-/// <summary>A move along a recorded track, exactly as recorded. The player can't steer during it.</summary>
+/// <summary>A move exactly along a recorded track. The player can't steer during it.</summary>
 public class AnimationGlobalMoveActionEntity() : ActionEntity(MyActionType.SkillMove)
 {
     public string AnimationTrackName;
@@ -248,8 +250,8 @@ public class SkillMoveActionEntity() : CharacterActionEntity(MyActionType.SkillM
 }
 
 /// <summary>
-/// The entity goes through a portal, such as a pair of molehills. Running actions that store a position continue from the new one, with the
-/// values of the action in ActionList that has the same cookie.
+/// The action of an entity that goes through a portal, such as a pair of molehills. Each running action that stores a position continues
+/// from the new position, with the values of the action in ActionList that has the same cookie.
 /// </summary>
 public class TransferActionEntity() : ActionEntity(MyActionType.Transfer)
 {
@@ -264,7 +266,7 @@ public class TransferActionEntity() : ActionEntity(MyActionType.Transfer)
     }
 }
 
-/// <summary>A weapon's hook pulls the weapon's owner along.</summary>
+/// <summary>The action of a character that is pulled along by the hook of its own weapon.</summary>
 public class OwnerMoveByWeaponPartActionEntity() : CharacterActionEntity(MyActionType.OwnerMoveByWeaponPart)
 {
     public string TrackName = "";

@@ -3,7 +3,7 @@ using Base;
 
 namespace Common;
 
-/// <summary>A character wears the accessory. WearCookie identifies the character's own action.</summary>
+/// <summary>The action of an accessory that a character wears. WearCookie identifies the character's action.</summary>
 public class AccessoryWearedActionEntity() : AccessoryActionEntity(MyActionType.AccessoryWeared)
 {
     public int CharacterId, WearCookie;
@@ -21,7 +21,7 @@ public class AccessoryWearedActionEntity() : AccessoryActionEntity(MyActionType.
     }
 }
 
-/// <summary>The bubble encloses a character. CoverCharacterActionCookie identifies the character's own action.</summary>
+/// <summary>The action of a bubble that encloses a character. CoverCharacterActionCookie identifies the character's action.</summary>
 public class BubbleCoverActionEntity() : ActionEntity(MyActionType.BubbleCover)
 {
     public int CharacterId, BubbleId, CoverCharacterActionCookie;
@@ -67,7 +67,7 @@ public class BubbleFlyActionEntity() : ActionEntity(MyActionType.BubbleFly)
     }
 }
 
-/// <summary>The bubble stays in place.</summary>
+/// <summary>The action of a bubble that stays in place.</summary>
 public class BubbleNormalActionEntity() : ActionEntity(MyActionType.BubbleNormal)
 {
     public int SkillId;
@@ -79,7 +79,7 @@ public class BubbleNormalActionEntity() : ActionEntity(MyActionType.BubbleNormal
     }
 }
 
-/// <summary>The bubble grows.</summary>
+/// <summary>The action of a bubble that grows.</summary>
 public class BubbleScaleActionEntity() : ActionEntity(MyActionType.BubbleScale)
 {
     public int SourceId;
@@ -111,7 +111,7 @@ public class MatterRegionSkillActionEntity() : ActionEntity(MyActionType.MatterR
     }
 }
 
-/// <summary>The item moves to a position or to another entity.</summary>
+/// <summary>The action of an item that moves to a position or to another entity.</summary>
 public class ItemMoveActionEntity() : ActionEntity(MyActionType.ItemMove)
 {
     public Vector3 StartPos;
@@ -141,7 +141,7 @@ public class ItemMoveActionEntity() : ActionEntity(MyActionType.ItemMove)
     }
 }
 
-/// <summary>The item follows a recorded track.</summary>
+/// <summary>The action of an item that follows a recorded track.</summary>
 public class ItemTrackActionEntity() : ActionEntity(MyActionType.ItemMove)
 {
     public Vector3 StartPos;
@@ -167,15 +167,15 @@ public class ItemTrackActionEntity() : ActionEntity(MyActionType.ItemMove)
     }
 }
 
-/// <summary>The entity is in a character's bag.</summary>
+/// <summary>The action of an entity that is in a character's bag.</summary>
 public class InBagActionEntity() : ActionEntity(MyActionType.EntityInBag)
 {
     public int CharacterId, BagIndex;
 
-    public override void Begin(ActingEntity entity) => OwnerOf(entity)?.AddToBag(entity, BagIndex);
-    public override void End(ActingEntity entity) => OwnerOf(entity)?.RemoveInBag(BagIndex, entity.Id);
+    public override void Begin(ActingEntity entity) => GetOwner(entity)?.AddToBag(entity, BagIndex);
+    public override void End(ActingEntity entity) => GetOwner(entity)?.RemoveInBag(BagIndex, entity.Id);
 
-    CharacterEntity? OwnerOf(ActingEntity entity) => entity.Game?.Find<CharacterEntity>(CharacterId);
+    CharacterEntity? GetOwner(ActingEntity entity) => entity.Game?.Find<CharacterEntity>(CharacterId);
 
     public override void Fields(Serializer w)
     {

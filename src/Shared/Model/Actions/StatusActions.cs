@@ -8,7 +8,7 @@ public class InDeepWaterActionEntity() : StatusActionEntity(MyActionType.InDeepW
 public class PlaceC4ActionEntity() : StatusActionEntity(MyActionType.PlaceC4);
 public class DisposeC4ActionEntity() : StatusActionEntity(MyActionType.DisposeC4);
 
-/// <summary>A status that names an action to start when it ends.</summary>
+/// <summary>A status with the id of an action that starts when the status ends.</summary>
 public class EndActionOnStatusActionEntity : StatusActionEntity
 {
     public int ActionOnEnd;
@@ -20,7 +20,7 @@ public class EndActionOnStatusActionEntity : StatusActionEntity
     }
 }
 
-/// <summary>The character is flattened.</summary>
+/// <summary>The status of a character that has been flattened.</summary>
 public class FlatActionEntity() : StatusActionEntity(MyActionType.Flat)
 {
     public int EndTrigger;
@@ -46,7 +46,7 @@ public class CoveredByBubbleActionEntity() : StatusActionEntity(MyActionType.Cov
     }
 }
 
-/// <summary>Absorbs a limited amount of damage, except damage of the excluded types.</summary>
+/// <summary>A status that absorbs a limited amount of damage, except damage of the excluded types.</summary>
 public class ProtectActionEntity() : StatusActionEntity(MyActionType.Shield)
 {
     public int ProtectValue;
@@ -60,7 +60,7 @@ public class ProtectActionEntity() : StatusActionEntity(MyActionType.Shield)
     }
 }
 
-/// <summary>Prevents the listed statuses from starting.</summary>
+/// <summary>A status that prevents the listed statuses from starting.</summary>
 public class ShieldActionEntity() : StatusActionEntity(MyActionType.Shield)
 {
     public List<MyActionType> FilterStatusList = [];
@@ -72,7 +72,7 @@ public class ShieldActionEntity() : StatusActionEntity(MyActionType.Shield)
     }
 }
 
-/// <summary>Deals damage at intervals, as defined by a hit step of a skill.</summary>
+/// <summary>A status that deals damage at intervals, as defined by a hit step of a skill.</summary>
 public class TickDamageActionEntity : StatusActionEntity
 {
     public int SkillId, HitTriggerIndex;
@@ -87,7 +87,7 @@ public class TickDamageActionEntity : StatusActionEntity
     }
 }
 
-/// <summary>A status that stacks: each tier adds its properties once more.</summary>
+/// <summary>A status that stacks. Each tier adds the same properties again.</summary>
 public class TierStatusActionEntity : StatusActionEntity
 {
     public int Tier = 1, MaxTier;
@@ -110,7 +110,7 @@ public class TierStatusActionEntity : StatusActionEntity
     }
 }
 
-/// <summary>A countdown to a skill.</summary>
+/// <summary>A countdown that casts a skill when it ends.</summary>
 public class CountDownActionEntity() : StatusActionEntity(MyActionType.Status)
 {
     public int SkillId, BreakSkillID;
@@ -160,7 +160,7 @@ public class SkillOnEndActionEntity() : StatusActionEntity(MyActionType.DieSkill
     }
 }
 
-/// <summary>The character falls over as if knocked out.</summary>
+/// <summary>The status of a character that falls over as if knocked out.</summary>
 public class FakeDieStartActionEntity() : StatusActionEntity(MyActionType.FakeDieStart)
 {
     public int TriggerID;
@@ -178,7 +178,7 @@ public class FakeDieStartActionEntity() : StatusActionEntity(MyActionType.FakeDi
     }
 }
 
-/// <summary>The character gets up after lying as if knocked out.</summary>
+/// <summary>The status of a character that gets up after lying as if knocked out.</summary>
 public class RebornActionEntity() : StatusActionEntity(MyActionType.Reborn)
 {
     public int RebornHP;
@@ -192,7 +192,7 @@ public class RebornActionEntity() : StatusActionEntity(MyActionType.Reborn)
     }
 }
 
-/// <summary>Adds statuses for a while.</summary>
+/// <summary>An action that adds statuses for a while.</summary>
 public class AdditionStatusActionEntity() : TimedActionEntity(MyActionType.AdditionStatus)
 {
     public List<MyActionType> ActionTypes = [];
@@ -206,7 +206,7 @@ public class AdditionStatusActionEntity() : TimedActionEntity(MyActionType.Addit
     }
 }
 
-/// <summary>Adds properties from a level table, scaled by a percentage that rises or falls over time.</summary>
+/// <summary>An action that adds properties from a level table, scaled by a percentage that rises or falls over time.</summary>
 public class AdditionPropActionEntity() : CharacterActionEntity(MyActionType.AdditionProp)
 {
     public string LevelType;
@@ -243,7 +243,7 @@ public class AdditionPropActionEntity() : CharacterActionEntity(MyActionType.Add
     }
 }
 
-/// <summary>Adds the properties of one level for a while.</summary>
+/// <summary>An action that adds the properties of one level for a while.</summary>
 public class AdditionPropLevelActionEntity : CharacterTimedActionEntity
 {
     public string LevelType;

@@ -43,7 +43,7 @@ public class WeaponSparedActionEntity() : WeaponActionEntity(MyActionType.Weapon
     }
 }
 
-/// <summary>The weapon is in flight after a throw.</summary>
+/// <summary>The flight of a thrown weapon.</summary>
 public class WeaponFlyActionEntity() : WeaponActionEntity(MyActionType.WeaponFly)
 {
     public int SourceEntityId;
@@ -59,16 +59,16 @@ public class WeaponFlyActionEntity() : WeaponActionEntity(MyActionType.WeaponFly
     public bool Raycast;
     public int Cost;
 
-    /// <summary>Length of recorded tracks. They are scaled to the distance of the throw.</summary>
+    /// <summary>Length of a recorded track, which is scaled to the distance of the throw.</summary>
     public const float TrackLength = 10;
 
     IAnimation? Track => TrackName == "" ? null : AnimationManager.Instance.GetAnimationData(TrackName);
 
-    /// <summary>Each throw costs durability.</summary>
+    /// <summary>Subtracts the durability that the throw costs.</summary>
     public override void End(ActingEntity entity) => ((WeaponEntity)entity).Quality -= Cost;
 
-    /// <summary>Returns the pose after a number of seconds, and whether the flight is over by then.</summary>
-    public (Vector3 Pos, Quaternion Rot, bool IsOver) StateAt(float seconds)
+    /// <summary>Returns the pose after a number of seconds, and whether the flight has ended by then.</summary>
+    public (Vector3 Pos, Quaternion Rot, bool HasEnded) StateAt(float seconds)
     {
         var spin = Space.Rotation(RotSpeed * seconds) * StartRot;
         if (Track is not { } track)
@@ -101,7 +101,7 @@ public class WeaponFlyActionEntity() : WeaponActionEntity(MyActionType.WeaponFly
 
 public class WeaponSpawnActionEntity() : WeaponActionEntity(MyActionType.WeaponSpawn);
 
-/// <summary>The weapon drops out of an entity. This has the same action type as a spawn.</summary>
+/// <summary>The action of a weapon that drops out of an entity. It has the same type as a spawn.</summary>
 public class WeaponDropActionEntity() : WeaponActionEntity(MyActionType.WeaponSpawn)
 {
     public int SourceId;
@@ -113,7 +113,7 @@ public class WeaponDropActionEntity() : WeaponActionEntity(MyActionType.WeaponSp
     }
 }
 
-/// <summary>The weapon covers a character.</summary>
+/// <summary>The action of a weapon that covers a character.</summary>
 public class WeaponCoverActionEntity() : WeaponActionEntity(MyActionType.WeaponCover)
 {
     public int CharacterId, Quality;
@@ -129,7 +129,7 @@ public class WeaponCoverActionEntity() : WeaponActionEntity(MyActionType.WeaponC
     }
 }
 
-/// <summary>The weapon explodes after a while, which casts a skill.</summary>
+/// <summary>A countdown until a weapon explodes, which casts a skill.</summary>
 public class WeaponTimeBoomActionEntity() : StatusActionEntity(MyActionType.Status)
 {
     public int BoomSkillId;
@@ -141,7 +141,7 @@ public class WeaponTimeBoomActionEntity() : StatusActionEntity(MyActionType.Stat
     }
 }
 
-/// <summary>The character holds a special weapon for a while.</summary>
+/// <summary>The status of a character that holds a special weapon for a while.</summary>
 public class SpecialWeaponActionEntity() : StatusActionEntity(MyActionType.SpecialWeapon)
 {
     public int WeaponClassId, WeaponId;
@@ -156,7 +156,7 @@ public class SpecialWeaponActionEntity() : StatusActionEntity(MyActionType.Speci
     }
 }
 
-/// <summary>The character charges its weapon. The properties change in proportion to the charge.</summary>
+/// <summary>The action of a character that charges its weapon. The properties change in proportion to the charge.</summary>
 public class WeaponChargeActionEntity() : CharacterActionEntity(MyActionType.WeaponCharge)
 {
     public int PropCookie;
@@ -165,7 +165,7 @@ public class WeaponChargeActionEntity() : CharacterActionEntity(MyActionType.Wea
     public List<int> PropValues = [];
     public Dictionary<PropType, int> SkillPropDict = [];
 
-    /// <summary>The changes to the properties at full charge.</summary>
+    /// <summary>Property changes at full charge.</summary>
     public Dictionary<PropType, int> Props => Pairs.ToDictionary(PropKeys, PropValues, nameof(PropKeys));
 
     public override void Fields(Serializer w)
@@ -180,7 +180,7 @@ public class WeaponChargeActionEntity() : CharacterActionEntity(MyActionType.Wea
     }
 }
 
-/// <summary>A part of the weapon flies out and comes back.</summary>
+/// <summary>The outward flight of a weapon part, which returns afterwards.</summary>
 public class WeaponPartFlyActionEntity() : WeaponActionEntity(MyActionType.WeaponPartFly)
 {
     public override MyActionType? RequiredType => MyActionType.WeaponArmed;
@@ -219,7 +219,7 @@ public class WeaponPartFlyActionEntity() : WeaponActionEntity(MyActionType.Weapo
     }
 }
 
-/// <summary>A part of the weapon flies towards an entity and follows it.</summary>
+/// <summary>The flight of a weapon part that follows an entity.</summary>
 public class WeaponPartFlyTraceActionEntity : WeaponPartFlyActionEntity
 {
     public int TraceId;
@@ -231,7 +231,7 @@ public class WeaponPartFlyTraceActionEntity : WeaponPartFlyActionEntity
     }
 }
 
-/// <summary>The weapon part flies back.</summary>
+/// <summary>The return flight of a weapon part.</summary>
 public class WeaponPartBackActionEntity() : WeaponActionEntity(MyActionType.WeaponPartBack)
 {
     public string TrackName = "";
@@ -256,7 +256,7 @@ public class WeaponPartBackActionEntity() : WeaponActionEntity(MyActionType.Weap
     }
 }
 
-/// <summary>The weapon part is stuck somewhere and returns later.</summary>
+/// <summary>The action of a weapon whose part is stuck somewhere and returns later.</summary>
 public class WeaponPartFixedActionEntity() : WeaponActionEntity(MyActionType.WeaponPartFixed)
 {
     public string TrackName = "";
@@ -280,7 +280,7 @@ public class WeaponPartFixedActionEntity() : WeaponActionEntity(MyActionType.Wea
     }
 }
 
-/// <summary>The weapon part stays with a character and heals it.</summary>
+/// <summary>The action of a weapon whose part stays with a character and heals it.</summary>
 public class WeaponPartStayActionEntity() : WeaponActionEntity(MyActionType.WeaponPartStay)
 {
     public override MyActionType? RequiredType => MyActionType.WeaponArmed;

@@ -1,6 +1,8 @@
 namespace Common;
 
-/// <summary>Configuration in many files. Invalid files are logged and skipped; only a missing file list is an error.</summary>
+/// <summary>
+/// Base class for catalogues of configuration records. Invalid files are logged and skipped; only a missing file list is an error.
+/// </summary>
 public abstract class Catalogue : ConfigManager
 {
     /// <summary>
@@ -28,6 +30,8 @@ public abstract class Catalogue : ConfigManager
 
     internal abstract void Load(ConfigFiles files);
 
-    /// <summary>Returns the part of a file name before the first underscore: "Weapon" for "Weapon_301.json"; "" without one.</summary>
+    /// <summary>
+    /// Returns the part of a file name before the first underscore, such as "Weapon" for "Weapon_301.json", or "" if there is none.
+    /// </summary>
     protected static string PrefixOf(string name) => name[..Math.Max(0, name.IndexOf('_'))];
 }

@@ -9,7 +9,7 @@ public class CharacterInfo : EntityInfo
     /// <summary>Whether players can choose the character.</summary>
     public bool IsPlayer;
     public bool IsSkin;
-    /// <summary>Skill of the attack without a weapon.</summary>
+    /// <summary>Skill for attacks without a weapon.</summary>
     public int DefSkillId;
     public float CatchWeaponTime = 1, CatchCharacterTime = 3, ThrowCharacterLength = 4, ThrowCharacterSpeed = 6,
         ThrowCharacterRotSpeed = 6;
@@ -22,7 +22,7 @@ public class CharacterInfo : EntityInfo
     /// <summary>Added to the Speed property while the character is covered.</summary>
     public int CoveredSpeed = -10000;
     public int WaitAppearAction, AppearAction;
-    /// <summary>Skills of the buttons, in button order.</summary>
+    /// <summary>The character's skills, in the order of their buttons.</summary>
     public List<int> SkillList = [];
     /// <summary>Whether the character uses weapons: robots pick them up, and players see the throw button.</summary>
     public bool CanPickWeapon = true;

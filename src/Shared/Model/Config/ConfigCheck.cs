@@ -6,8 +6,8 @@ using Base;
 namespace Common;
 
 /// <summary>
-/// Loads all configuration and reports problems that would otherwise only appear during play: unknown keys, ids and texts that don't exist,
-/// and files that are missing from their list.
+/// Loads all configuration and reports problems that would otherwise only appear during play, such as unknown keys, missing ids and texts,
+/// and files that aren't in the list of their folder.
 /// </summary>
 public sealed partial class ConfigCheck(IConfigUsage? usage)
 {
@@ -23,7 +23,7 @@ public sealed partial class ConfigCheck(IConfigUsage? usage)
     readonly HashSet<int> referencedIds = [];
 
     /// <summary>Checks the content of the current thread's host and returns all problems.</summary>
-    /// <param name="usage">Tells which settings the program uses. Without it, settings without effect aren't reported.</param>
+    /// <param name="usage">Defines which settings the program uses; null to skip the search for settings without effect.</param>
     public static IReadOnlyList<ConfigProblem> Run(IConfigUsage? usage = null) => new ConfigCheck(usage).Check();
 
     IReadOnlyList<ConfigProblem> Check()
@@ -37,16 +37,16 @@ public sealed partial class ConfigCheck(IConfigUsage? usage)
         files.CatchProblems(Const.CONFIG_PATH, weights.Init);
         CheckClassIds();
         CheckSkills();
-        foreach (var (file, record) in files.Records) Walk(file, record);
+        foreach (var (file, record) in files.Records) CheckReferences(file, record);
         CheckUses();
         CheckIdConstants(GameEntityManager.Folder + "entity_list.txt", typeof(ClassIds), id => entities.GetEntityInfo(id) != null);
         CheckIdConstants(Const.CONFIG_PATH + "status_list.json", typeof(StatusIds), id => statuses.GetStatusInfo(id) != null);
         foreach (var status in statuses.StatusInfoDict.Values) CheckForCycle(status);
-        foreach (var info in games.GameInfoDict.Values) CheckStarts(info);
+        foreach (var info in games.GameInfoDict.Values) CheckStartPositions(info);
         CheckMaps();
         CheckObtainable();
         CheckLists();
-        CheckKinds();
+        CheckEntityTypes();
         files.Problems.AddRange(new TableCheck(entities, games, files.Records).Run());
         return [.. files.Problems.Distinct()];
     }
@@ -72,24 +72,24 @@ public sealed partial class ConfigCheck(IConfigUsage? usage)
                 Report(file, $"There is no {id.GetValue(null)}, which code names as {ids.Name}.{id.Name}.");
     }
 
-    /// <summary>Checks all members of a record, and of the records in it, whose names mark them as references.</summary>
-    void Walk(string file, object record)
+    /// <summary>Checks the references in a record and in the records that it contains. A member's name tells what it refers to.</summary>
+    void CheckReferences(string file, object record)
     {
         foreach (var member in JsonMembers.Of(record.GetType()))
         {
             var value = JsonMembers.Get(member, record);
             if (member.GetCustomAttribute<SameLengthAsAttribute>() is { } attribute)
-                Compare(file, record, member.Name, (IList)value!, attribute);
+                CheckLength(file, record, member.Name, (IList)value!, attribute);
             if (value is int id) CheckReference(file, record, member.Name, id);
             else if (value is string name) CheckReference(file, member.Name, name);
             else if (value is IEnumerable<int> ids) foreach (var each in ids) CheckReference(file, record, member.Name, each);
-            else if (value is IEnumerable items) foreach (var item in items) WalkInto(item);
-            else WalkInto(value);
+            else if (value is IEnumerable items) foreach (var item in items) CheckNested(item);
+            else CheckNested(value);
         }
 
-        void WalkInto(object? value)
+        void CheckNested(object? value)
         {
-            if (value?.GetType() is { IsClass: true } type && type.Namespace == nameof(Common)) Walk(file, value);
+            if (value?.GetType() is { IsClass: true } type && type.Namespace == nameof(Common)) CheckReferences(file, value);
         }
     }
 
@@ -151,7 +151,7 @@ public sealed partial class ConfigCheck(IConfigUsage? usage)
                 Report(file, "Nobody gets it: no WeaponSpawn, store or mode names it.");
     }
 
-    void Compare(string file, object record, string name, IList values, SameLengthAsAttribute attribute)
+    void CheckLength(string file, object record, string name, IList values, SameLengthAsAttribute attribute)
     {
         var entries = (IList?)JsonMembers.Get(JsonMembers.Find(record.GetType(), attribute.List)!, record) ?? Array.Empty<int>();
         if (values.Count == entries.Count || attribute.MayBeEmpty && values.Count == 0) return;
@@ -159,7 +159,7 @@ public sealed partial class ConfigCheck(IConfigUsage? usage)
             + "each needs one, in the same order.");
     }
 
-    /// <summary>Checks a text that names a file, a recorded track or a column of weights.</summary>
+    /// <summary>Checks a string that names a file, a recorded track or a column of weights.</summary>
     void CheckReference(string file, string member, string name)
     {
         if (name == "") return;
@@ -187,8 +187,11 @@ public sealed partial class ConfigCheck(IConfigUsage? usage)
 
     public static bool HasEffect(int id) => HasFile($"Prefabs/Trigger/{id}");
 
-    /// <summary>Checks that each faction has start positions, unless a plane drops it, and each wave of monsters a spawner.</summary>
-    void CheckStarts(GameInfo info)
+    /// <summary>
+    /// Checks that each faction has a start position and each wave of monsters a spawner. Modes in which a plane drops the characters need
+    /// no start positions.
+    /// </summary>
+    void CheckStartPositions(GameInfo info)
     {
         var file = files.Records.First(entry => entry.Record == info).File;
         if (info.FactionPlayerCount.Count == 0) Report(file, "FactionPlayerCount is missing.");
@@ -220,7 +223,7 @@ public sealed partial class ConfigCheck(IConfigUsage? usage)
     {
         var file = MapFile.Folder + name + ".txt";
         var map = GameMap.Load(name);
-        foreach (var record in map.Entities.Concat<object>(map.Spawns).Concat(map.Blocks)) Walk(file, record);
+        foreach (var record in map.Entities.Concat<object>(map.Spawns).Concat(map.Blocks)) CheckReferences(file, record);
         foreach (var tile in map.Tiles)
             if (tile.Terrain > 0 && terrain.GetGridTerrainInfo(tile.Terrain) == null)
                 Report(file, $"{tile.Symbol}: there is no terrain {tile.Terrain}.");
@@ -228,7 +231,7 @@ public sealed partial class ConfigCheck(IConfigUsage? usage)
     }
 
     /// <summary>Checks that each entity type in the list has an enum member, a configuration class and an entity class.</summary>
-    void CheckKinds()
+    void CheckEntityTypes()
     {
         const string list = GameEntityManager.Folder + "entity_list.txt";
         foreach (var (index, line) in (ResouceUtils.LoadText(list) ?? "").Split('\n').Index())
@@ -283,20 +286,21 @@ public sealed partial class ConfigCheck(IConfigUsage? usage)
 
     void CheckList(string folder, string list)
     {
-        // Game modes refer to this file directly.
+        // Game modes load this file directly, so it doesn't have to be listed.
         const string common = "grid_terrain";
-        var listed = ListedName().Matches(ResouceUtils.LoadText(folder + list) ?? "")
+        var listedNames = ListedName().Matches(ResouceUtils.LoadText(folder + list) ?? "")
             .Select(static name => Path.GetFileNameWithoutExtension(name.Value));
-        var known = listed.Append(Path.GetFileNameWithoutExtension(list)).Append(common);
-        foreach (var name in Host.Current.Content.List(folder.TrimEnd('/')).Except(known)) Report(folder + list, $"{name} is not listed.");
+        var knownNames = listedNames.Append(Path.GetFileNameWithoutExtension(list)).Append(common);
+        foreach (var name in Host.Current.Content.List(folder.TrimEnd('/')).Except(knownNames))
+            Report(folder + list, $"{name} is not listed.");
     }
 
     [GeneratedRegex("[^\\s\"]+")] private static partial Regex ListedName();
 
     /// <summary>
-    /// Reports a problem in the line that sets a member. If an id is given, it is the first line that contains both; otherwise it must be
-    /// the only line with that member. If there is no such line, for example because the value comes from the file that this one is based
-    /// on, the problem has no line number.
+    /// Reports a problem with the line that sets a member: the first line that contains both the member and the id or, without an id, the
+    /// only line that contains the member. If there is no such line, for example because a base file sets the value, the problem has no
+    /// line number.
     /// </summary>
     void Report(string file, string name, string message, int? id = null)
     {

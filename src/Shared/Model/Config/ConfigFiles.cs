@@ -63,15 +63,15 @@ sealed class ConfigFiles(bool strict, IConfigUsage? usage = null)
     }
 
     /// <summary>Reads the record that another one is based on. If strict, a failure is also reported for the file that needs it.</summary>
-    object? ReadBaseRecord(string file, string other, Type type, int depth)
+    object? ReadBaseRecord(string file, string baseFile, Type type, int depth)
     {
         try
         {
-            return Find(Const.CONFIG_PATH + other, type, depth + 1);
+            return Find(Const.CONFIG_PATH + baseFile, type, depth + 1);
         }
         catch (ConfigException e) when (strict)
         {
-            throw new ConfigException([.. e.Problems, new ConfigProblem(file, 0, $"There is no {other} that can be read.")]);
+            throw new ConfigException([.. e.Problems, new ConfigProblem(file, 0, $"There is no {baseFile} that can be read.")]);
         }
     }
 
@@ -81,10 +81,10 @@ sealed class ConfigFiles(bool strict, IConfigUsage? usage = null)
         if (depth > MaxDepth) throw new ConfigException(file, 0, $"\"{From}\" leads round in a circle.");
         try
         {
-            object? start = null;
-            if (text.AsSpan().IndexOf("\"From\""u8) >= 0 && JsonRecordReader.Find(text, From) is { } other)
-                start = ReadBaseRecord(file, other, type, depth) ?? throw new ConfigException(file, 0, $"There is no {other}.");
-            return reader.Read(text, type, start, strict ? ReportUnknownKey : null, usage != null ? DescribeUnused : null)
+            object? baseRecord = null;
+            if (text.AsSpan().IndexOf("\"From\""u8) >= 0 && JsonRecordReader.Find(text, From) is { } baseFile)
+                baseRecord = ReadBaseRecord(file, baseFile, type, depth) ?? throw new ConfigException(file, 0, $"There is no {baseFile}.");
+            return reader.Read(text, type, baseRecord, strict ? ReportUnknownKey : null, usage != null ? DescribeUnused : null)
                 ?? throw new ConfigException(file, 1, "The file holds no record.");
         }
         catch (JsonException e)

@@ -37,7 +37,7 @@ public class NewSingleDropInfo
 
 public enum DropHpType { StableLargeFirst, StableSmallFirst, Random }
 
-/// <summary>What the entities and characters of a mode drop.</summary>
+/// <summary>Settings for the items that the entities and characters of a mode drop.</summary>
 public class GameDropInfo
 {
     public List<int> EntityIdList = [];

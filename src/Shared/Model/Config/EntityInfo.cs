@@ -3,14 +3,13 @@ using System.Numerics;
 namespace Common;
 
 /// <summary>
-/// The settings shared by all entities of a class. They are read from the configuration files and never change afterwards. Texts and lists
-/// that a file omits are empty.
+/// The settings shared by all entities of a class. They are read from the configuration files and never change afterwards. Strings and
+/// lists that a file omits are empty.
 /// </summary>
 public class EntityInfo
 {
     /// <summary>Unique id of the class, up to 65535.</summary>
     public int ClassId;
-    /// <summary>Kind of entity.</summary>
     public EntityType EntityType;
     /// <summary>Text key of the name.</summary>
     public string Name = "";

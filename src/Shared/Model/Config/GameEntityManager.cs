@@ -53,7 +53,7 @@ public sealed class GameEntityManager : Catalogue
     }
 
     /// <summary>
-    /// Returns the configuration class that is named after an entity type; null for types that are only the base of others.
+    /// Returns the configuration class that is named after an entity type, or null if the type only serves as a base for others.
     /// </summary>
     internal static Type? InfoClass(EntityType kind) => kind switch
     {
@@ -63,16 +63,16 @@ public sealed class GameEntityManager : Catalogue
     };
 
     /// <summary>
-    /// Returns the entity class for a configuration class. Configuration classes without one of their own use that of their base class.
-    /// Returns null for <see cref="WeaponWithBulletInfo"/>, which is only the base of others.
+    /// Returns the entity class for a configuration class. If there is no entity class with a matching name, the entity class of the base
+    /// class is used. Returns null for <see cref="WeaponWithBulletInfo"/>, which only serves as a base class.
     /// </summary>
     internal static Type? EntityClass(Type info)
     {
         if (info == typeof(WeaponWithBulletInfo)) return null;
-        Type? found = null;
-        for (var candidate = info; found == null && candidate != typeof(EntityInfo); candidate = candidate.BaseType!)
-            found = typeof(GameEntity).Assembly.GetType($"{nameof(Common)}.{candidate.Name.Replace("Info", "Entity")}");
-        return found;
+        Type? entityClass = null;
+        for (var candidate = info; entityClass == null && candidate != typeof(EntityInfo); candidate = candidate.BaseType!)
+            entityClass = typeof(GameEntity).Assembly.GetType($"{nameof(Common)}.{candidate.Name.Replace("Info", "Entity")}");
+        return entityClass;
     }
 
     void Add(EntityInfo info, string file)

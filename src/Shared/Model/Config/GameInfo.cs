@@ -22,7 +22,6 @@ public class GameInfo
     public int AiRankAdjust;
     /// <summary>Name of the mode's user interface template.</summary>
     public string UI = "";
-    /// <summary>Name of the scene.</summary>
     public string SceneName = "";
     /// <summary>Name of the map file in the folder Map. Everything drawn on the map is added to the settings below.</summary>
     public string MapName = "";
@@ -59,7 +58,6 @@ public class GameInfo
     /// <summary>Seconds after which the higher score wins; 0 for no limit.</summary>
     public float TimeLimit;
     public float WeaponDestroyTimeFactor = 1;
-    /// <summary>Whether characters have a bag.</summary>
     public bool HasBag;
     public float BagDieDropPercent;
     /// <summary>Name of the table that defines what characters gain with each level.</summary>
@@ -75,7 +73,6 @@ public class GameInfo
     public GameDropInfo? DropInfo;
     public GamePhysicInfo? PhyInfo;
     public GameAiInfo? AiInfo;
-    /// <summary>The scores at which a faction wins and at which the interface warns of that.</summary>
     public FactionScoreInfo? FactionScoreInfo;
     /// <summary>The quick messages that players can send.</summary>
     public List<VoiceMsgType> VoiceMsgList = [];

@@ -4,7 +4,7 @@ namespace Common;
 public sealed class GameManager : Catalogue
 {
     public const string Folder = Const.CONFIG_PATH + "Game/";
-    /// <summary>Terrain settings for modes that have none of their own.</summary>
+    /// <summary>Terrain settings for modes without their own.</summary>
     const string CommonTerrain = GridTerrainManager.Folder + "grid_terrain.json";
 
     readonly Lazy<IReadOnlyList<GameInfo>> gameInfoList;
@@ -27,9 +27,7 @@ public sealed class GameManager : Catalogue
 
     public GameGridTerrainInfo? GetGameGridTerrainInfo(int classId) => GameGridTerrainInfoDict.GetValueOrDefault(classId);
 
-    /// <summary>
-    /// The modes listed in the lobby, ordered by unlock level and ShowOrder. One level counts as much as 100 of ShowOrder.
-    /// </summary>
+    /// <summary>The modes listed in the lobby, sorted by 100 times their unlock level plus their ShowOrder.</summary>
     public IReadOnlyList<GameInfo> GameInfoList => gameInfoList.Value;
 
     /// <summary>Returns the settings class of a game type. Logs an error and returns null if there is none.</summary>

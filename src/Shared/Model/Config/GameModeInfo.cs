@@ -41,7 +41,7 @@ public class GameInfoTeamC4 : GameInfoTeamMatch
 
     /// <summary>Duration of a round in seconds.</summary>
     public int MatchTime;
-    /// <summary>ClassIds of the bomb and of the tool with which it is disarmed faster.</summary>
+    /// <summary>ClassIds of the bomb and of the tool that disarms it faster.</summary>
     public int C4ClassID = 1009, ToolClassID = 1010;
     public float PlaceTime = 3, DisposeTime = 10, QuickDisposeTime = 5, ExplodeTime = 40;
     public int DefaultCTFaction, DefaultTFaction;
@@ -49,7 +49,7 @@ public class GameInfoTeamC4 : GameInfoTeamMatch
     public int ChangeRoleScore, DisposeC4Score = 2, PlaceC4Score = 2;
     public bool CanRelive;
     public RoleType[] RoleArray = [];
-    /// <summary>Respawn time in seconds, and the seconds that each knockout adds, for the role at the same index of RoleArray.</summary>
+    /// <summary>Respawn time and its increase with each knockout, in seconds, for the role at the same index of RoleArray.</summary>
     public int[] ReliveTime = [], ReliveTimeAdd = [];
 
     public override string GetGoal(int faction) => faction == DefaultTFaction ? TGoal : CTGoal;
@@ -63,7 +63,7 @@ public class GameInfoFreeFight : GameInfo
 {
     public GameInfoFreeFight() => GameType = GameType.FreeFight;
 
-    /// <summary>Duration in seconds of the day, with which the match starts, and of the following night.</summary>
+    /// <summary>Durations of day and night in seconds. The match starts with the day.</summary>
     public float DayTime, NightTime;
     /// <summary>Respawn time in seconds for characters that are knocked out during the day.</summary>
     public float ReliveTime;
@@ -105,8 +105,9 @@ public class GameInfoVudur : GameInfo
 {
     public GameInfoVudur() => GameType = GameType.Vudur;
 
-    /// <summary>For each stage of the safe zone: the seconds before it shrinks, the seconds it takes, and its radius afterwards.</summary>
+    /// <summary>Seconds before the safe zone shrinks, for each stage.</summary>
     public List<float> PosionDelay = [];
+    /// <summary>Seconds that the shrinking takes, and the radius afterwards, for each stage.</summary>
     [SameLengthAs(nameof(PosionDelay))] public List<float> PosionDuration = [], PosionRadius = [];
     public Vector3 PosionCenter;
     /// <summary>Radius of the safe zone before the first stage.</summary>

@@ -44,7 +44,7 @@ public class EntityAppearInfo
     public string Place = "";
 }
 
-/// <summary>Spawns entities repeatedly.</summary>
+/// <summary>A spawner that creates entities repeatedly.</summary>
 public class EntitySpawnInfo
 {
     public List<int> IdList = [];
@@ -70,7 +70,7 @@ public class FactionScoreInfo
     public int[] WarningScores = [];
 }
 
-/// <summary>A fixture that blocks a navigation area while it stands.</summary>
+/// <summary>A fixture that closes a navigation area until it is destroyed.</summary>
 public class FixtureBlockSpawnInfo
 {
     public float Percent = 1;

@@ -3,7 +3,7 @@ namespace Common;
 /// <summary>Difficulty of a match for a player. First matches are easier, and so are matches after repeated losses (Compensate).</summary>
 public enum GameStyle { Normal, First, Second, Third, Compensate }
 
-/// <summary>Settings for the robots in the match of a player with a certain style: how many join, when and how strong.</summary>
+/// <summary>Settings for the robots in matches of a given difficulty: how many join, when they join, and how strong they are.</summary>
 public class GameStyleInfo
 {
     public List<GameStyleRobotInfo> RobotInfos = [];
@@ -17,14 +17,16 @@ public class GameStyleInfo
 
 public class GameStyleRobotInfo
 {
-    /// <summary>Settings for the robots on the player's side, then for all others.</summary>
+    /// <summary>Settings for robots on the player's side, followed by settings for robots on all other sides.</summary>
     public List<GameStyleFactionRobotInfo> FactionInfos = [];
     public int AllRobotCount { get; set; }
     public int MaxPlayerCount { get; set; }
     public List<int> MaxPlayerFactions { get; set; } = [];
 }
 
-/// <summary>The rank at which robots play: Rank if UseRank is set, otherwise that of the human players. RankAdd is added to it.</summary>
+/// <summary>
+/// The rank at which robots play: Rank if UseRank is set, otherwise the human players' rank. RankAdd is added in both cases.
+/// </summary>
 public class GameStyleFactionRobotInfo
 {
     public bool UseRank;

@@ -12,7 +12,7 @@ public class HitInfo : SkillTriggerInfo
     /// <summary>Statuses that each target gets.</summary>
     public List<int> StatusList = [], ContinuedStatusList = [], BuffRateStatusList = [];
     /// <summary>
-    /// Maximum number of targets, and of hits on the same target; -1 for no limit. Hits inside a shape only count characters as targets.
+    /// Maximum number of targets and of hits per target; -1 for no limit. For area hits, only characters count as targets.
     /// </summary>
     public int MaxHitCount = -1, MaxHitPerPersion = -1;
     /// <summary>The fraction of the skill's AttackValue that this hit uses.</summary>
@@ -24,13 +24,13 @@ public class HitInfo : SkillTriggerInfo
     public int DieEffectID;
     public List<string> DestroyTriggerNames = [];
     public DamageType DamageType;
-    /// <summary>Whether shields can block the hit, and whether an attack can deflect it.</summary>
+    /// <summary>Whether shields can block the hit and attacks can deflect it.</summary>
     public bool CanBlockByShield = true, CanBeAttackback;
     public float ExplosiveDiePercent;
     public int SourceSkillOnHit, SourceSkillOnMiss;
 }
 
-/// <summary>Hits everything inside a shape.</summary>
+/// <summary>A step that hits everything inside a shape.</summary>
 public class HitInfoPhy : HitInfo
 {
     /// <summary>The shape on the ground, relative to the caster: x is right, y is forward.</summary>
@@ -43,7 +43,7 @@ public class HitInfoPhy : HitInfo
         HitAccessoryWeared = true, HitItem, HitItemInGround = true;
 }
 
-/// <summary>Hits once, around or in front of the caster.</summary>
+/// <summary>A step that hits once, around or in front of the caster.</summary>
 public class HitInfoDefault : HitInfoPhy
 {
     public HitInfoDefault() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.HitDefault, false);
@@ -51,7 +51,7 @@ public class HitInfoDefault : HitInfoPhy
     public float HitHeigth = 0.3f;
 }
 
-/// <summary>Picks up the first weapon that comes within reach.</summary>
+/// <summary>A step that picks up the first weapon within reach.</summary>
 public class HitInfoDefaultPick : HitInfoDefault
 {
     public HitInfoDefaultPick() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.HitDefaultPick, false);
@@ -69,7 +69,7 @@ public class HitInfoSelf : HitInfo
     public HitInfoSelf() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.HitSelf, false);
 }
 
-/// <summary>Hits once at the targeted position.</summary>
+/// <summary>A step that hits once at the targeted position.</summary>
 public class HitInfoTargetPos : HitInfoPhy
 {
     public HitInfoTargetPos() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.HitTargetPos, false);
@@ -97,7 +97,7 @@ public class HitInfoAssistant : HitInfoPhy
     public HitInfoAssistant() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.HitAssistant, false);
 }
 
-/// <summary>Flies from StartPos to TargetPos and hits targets on its way.</summary>
+/// <summary>A projectile that flies from StartPos to TargetPos and hits targets on its way.</summary>
 public class HitInfoTrack : HitInfoPhy
 {
     public HitInfoTrack() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.HitTrack, false);
@@ -118,7 +118,7 @@ public class HitInfoTrackPenetrate : HitInfoTrack
     public int MaxPenetrateCount = -1;
 }
 
-/// <summary>Hits repeatedly.</summary>
+/// <summary>A step that hits everything inside its shape at regular intervals.</summary>
 public class HitInfoPeriod : HitInfoPhy
 {
     public HitInfoPeriod() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.HitPeriod, false);

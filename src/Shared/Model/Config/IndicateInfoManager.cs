@@ -7,8 +7,8 @@ namespace Common;
 public class SkillIndicateInfo
 {
     /// <summary>
-    /// Values of <see cref="SkillType"/>: whether the skill can be used now depends on the weapon, on the throw or on the character. With
-    /// any other value it can always be used.
+    /// Values of <see cref="SkillType"/>: the availability of the skill depends on the weapon, on the throw or on the character. With any
+    /// other value, the skill is always available.
     /// </summary>
     public const int WeaponSkill = 0, ThrowSkill = 1, CharacterSkill = 2;
 

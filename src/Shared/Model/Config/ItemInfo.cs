@@ -7,7 +7,7 @@ public class ItemInfo : EntityInfo
     public PhyInfo? PhyInfo;
     public ItemTouchType TouchType;
     public ItemVisibleType VisibleType;
-    /// <summary>Type of the action of touching the item. A character that can't start it can't take the item.</summary>
+    /// <summary>Action type for touching the item. Characters that can't start such an action can't take the item.</summary>
     public MyActionType TouchAction = MyActionType.TouchItem;
     public int Amount = 1;
     public bool InBag;
@@ -28,7 +28,7 @@ public class ItemPassiveBuffInfo : ItemInfo
     public List<PropType>? PropKeys;
     [SameLengthAs(nameof(PropKeys))] public List<int> PropValues = [];
     [JsonIgnore] public Dictionary<PropType, int> PropDict = [];
-    /// <summary>Whether the common effect of picking things up plays.</summary>
+    /// <summary>Whether to play the standard pickup effect.</summary>
     public bool UseGlobalEffect = true;
     /// <summary>Effect that plays on the character that touches the item; below 1 for none.</summary>
     public int EffectTrigger;

@@ -19,7 +19,7 @@ public class PatrolSkillInfo : EntityInfo
 
     public override void Init() => PropDict = new() { [PropType.MaxHp] = MaxHp };
 
-    /// <summary>Whether the object follows its path once, in a loop, or back and forth.</summary>
+    /// <summary>How the object follows its path: once, in a loop, or back and forth.</summary>
     public enum PartolType { Once, Loop, Pingpong }
 }
 

@@ -45,7 +45,7 @@ public class PhyRectInfo : PhyInfo
 {
     public PhyRectInfo() => ShapeType = PhyShapeType.Rect;
 
-    /// <summary>Half of the width and depth.</summary>
+    /// <summary>Half the width and half the depth.</summary>
     public float Hx, Hy;
     public Vector2 Center;
     public float Angle;

@@ -39,7 +39,9 @@ public class ReduceRegionInfo : EntityInfo
 {
     public ReduceRegionInfo() => EntityType = EntityType.ReduceRegion;
 
-    /// <summary>Scale lost per second, seconds between the visible steps, and the minimum scale.</summary>
+    /// <summary>
+    /// The region loses ScaleReduceSpeed of its scale per second, in visible steps every ReduceTick seconds, down to MinScale.
+    /// </summary>
     public float ScaleReduceSpeed, ReduceTick, MinScale;
     public int OutSideSkill;
     public PhyInfo? PhyInfo;

@@ -27,7 +27,7 @@ public class SkillInfo : EntityInfo
     public float MaxAimTime;
     public Vector3 TargetPos;
     public bool TargetInNav;
-    /// <summary>Duration of the cast in seconds, and the seconds after which other actions can interrupt it.</summary>
+    /// <summary>The cast lasts ActionLength seconds. After MainActionLength seconds, other actions can interrupt it.</summary>
     public float ActionLength, MainActionLength;
     public float SkillExtLength, IntonateLength;
     /// <summary>Damage or healing before the properties of caster and target are applied.</summary>

@@ -6,7 +6,7 @@ namespace Common;
 public class SkillTriggerInfo
 {
     public SkillTriggerType TriggerType;
-    /// <summary>Start time in seconds after the cast, and duration in seconds; 0 for something instantaneous.</summary>
+    /// <summary>In seconds. StartTime counts from the cast; a Duration of 0 means that the step is instantaneous.</summary>
     public float StartTime, Duration;
     public bool UseDefEndLogic = true, StartAfterActionEnd, EndOnActionEnd, DestroySkillOnEnd;
 }
@@ -23,7 +23,7 @@ public class StInfoAssistantAction : SkillTriggerInfo
     public int ActionId;
 }
 
-/// <summary>Gives the caster a status.</summary>
+/// <summary>A step that gives the caster a status.</summary>
 public class StInfoSourceAction : SkillTriggerInfo
 {
     public StInfoSourceAction() => TriggerType = SkillTriggerType.SourceAction;
@@ -40,7 +40,7 @@ public class StInfoSourceWeaponAction : SkillTriggerInfo
     public bool EndActionWhileEnd;
 }
 
-/// <summary>Moves the caster along the ground. Walls stop it.</summary>
+/// <summary>A step that moves the caster along the ground. Walls stop it.</summary>
 public class StInfoSourceMove : SkillTriggerInfo
 {
     public StInfoSourceMove() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.SourceMove, false);
@@ -51,7 +51,9 @@ public class StInfoSourceMove : SkillTriggerInfo
     public float MinTime;
 }
 
-/// <summary>Makes the caster leap over all obstacles to the targeted position, or to the skill's TargetPos if it isn't aimed.</summary>
+/// <summary>
+/// A step in which the caster leaps over all obstacles to the targeted position, or to the skill's TargetPos if it isn't aimed.
+/// </summary>
 public class StInfoSourceMoveToTarget : SkillTriggerInfo
 {
     public StInfoSourceMoveToTarget() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.SourceMoveToTarget, false);
@@ -63,7 +65,7 @@ public class StInfoSourceMoveToTarget : SkillTriggerInfo
     public MyActionType ActionType = MyActionType.SkillMove;
 }
 
-/// <summary>Casts another skill in CastCount rounds, with Count simultaneous casts in each.</summary>
+/// <summary>A step that casts another skill in CastCount rounds, with Count simultaneous casts in each.</summary>
 public class StInfoSubSkill : SkillTriggerInfo
 {
     public StInfoSubSkill() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.SubSkill, false);
@@ -112,7 +114,9 @@ public class StInfoAimSkill : SkillTriggerInfo
     public float MinTime;
 }
 
-/// <summary>Sends a part of the weapon out and back. The HitWeaponPart steps that follow define what it does to its targets.</summary>
+/// <summary>
+/// A step that sends a part of the weapon out and back. The HitWeaponPart steps that follow define how it affects its targets.
+/// </summary>
 public class StInfoWeaponPartFly : SkillTriggerInfo
 {
     public StInfoWeaponPartFly() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.WeaponPartFly, false);
@@ -154,7 +158,7 @@ public class StInfoCreateEntity : SkillTriggerInfo
     public Vector3 OverridePos, OverrideRot;
 }
 
-/// <summary>Blows a bubble, which grows in front of the caster before it flies off.</summary>
+/// <summary>A step that blows a bubble, which grows in front of the caster before it flies off.</summary>
 public class StInfoShootBubble : StInfoCreateEntity
 {
     public StInfoShootBubble() => TriggerType = SkillTriggerType.ShootBubble;

@@ -52,7 +52,7 @@ static class SkillTriggers
     static SkillTriggerInfo ReadStep(ConfigFiles files, string file, Type type, string kind)
     {
         var step = files.Read<SkillTriggerInfo>(file, type);
-        // A subclass that doesn't set its own type still has that of its base class.
+        // A class that doesn't set its own type has the type of its base class, so set the actual type here.
         step.TriggerType = Enum.Parse<SkillTriggerType>(kind);
         return step;
     }

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>The entity that caused something.</summary>
+/// <summary>The entity that caused an action, cast a skill or dropped an item.</summary>
 public class SourceInfo(int id)
 {
     public int Id = id;

@@ -1,6 +1,5 @@
 namespace Common;
 
-/// <summary>The catalogue of statuses.</summary>
 public sealed class StatusCatalogue : Catalogue
 {
     const string File = Const.CONFIG_PATH + "status_list.json";

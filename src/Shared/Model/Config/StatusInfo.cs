@@ -18,8 +18,8 @@ public class StatusInfo
     [JsonIgnore] public Dictionary<PropType, int> PropDict = [];
 
     /// <summary>
-    /// Distance in cells and speed in cells per second at which the status pushes the character. A negative distance pulls it to that many
-    /// cells in front of the source.
+    /// Distance in cells and speed in cells per second at which the status pushes the character. A negative distance pulls the character
+    /// until it is that many cells in front of the source.
     /// </summary>
     public float Distance, Speed;
     /// <summary>The status that the character gets if a wall stops the push.</summary>
@@ -31,10 +31,10 @@ public class StatusInfo
     public DamageType DamageType;
     /// <summary>Amount of damage that the status absorbs. The status ends when this is used up.</summary>
     public int Protect;
-    /// <summary>The fraction of the character's own damage that it gets back as health.</summary>
+    /// <summary>The fraction of its dealt damage that the character regains as health.</summary>
     public float Drain;
 
-    /// <summary>The status that follows this one, and the effect that plays at the end.</summary>
+    /// <summary>The status that follows this one, and the effect that plays when this one ends.</summary>
     public int Next, EndEffect;
 
     public void Init() => PropDict = Pairs.ToDictionary(PropKeys, PropValues, nameof(PropKeys));

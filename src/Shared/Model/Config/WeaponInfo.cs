@@ -9,10 +9,11 @@ public class WeaponInfo : EntityInfo
 
     public WeaponUsage WeaponUsage;
     public SkillType WeaponType;
-    /// <summary>Skill of the attack.</summary>
+    /// <summary>Skill for attacks with the weapon.</summary>
     public int SkillId;
     /// <summary>
-    /// A special action for the weapon's button: "Swap" selects the server's class SwapUse. Empty for the usual action of its kind.
+    /// A special action for the weapon's button, such as "Swap" for the server's class SwapUse; empty for the usual action of this kind of
+    /// weapon.
     /// </summary>
     public string Use = "";
     /// <summary>Durability of a new weapon.</summary>
@@ -91,7 +92,7 @@ public class WeaponAimInfo : WeaponGunInfo
 {
     public WeaponAimInfo() => EntityType = EntityType.WeaponAim;
 
-    /// <summary>Skill of the aimed attack.</summary>
+    /// <summary>Skill for aimed attacks.</summary>
     public int AimSkillId;
     public float AimMinRange, AimMaxRange;
 }
@@ -120,7 +121,7 @@ public class WeaponChargeInfo : WeaponInfo
 {
     public WeaponChargeInfo() => EntityType = EntityType.WeaponCharge;
 
-    /// <summary>Maximum energy of the weapon, and energy that each use consumes.</summary>
+    /// <summary>The weapon stores up to MaxEnegy, and each use consumes SkillEnegy.</summary>
     public int MaxEnegy, SkillEnegy;
     /// <summary>Energy regained per second.</summary>
     public float EnegyRecoverSpd;

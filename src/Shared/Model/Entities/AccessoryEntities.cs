@@ -24,7 +24,7 @@ public class AccessoryEntity : ActingEntity
 
 public class AccessoryBulletEntity : AccessoryEntity
 {
-    /// <summary>Bullets left.</summary>
+    /// <summary>Remaining bullets.</summary>
     public int Count;
 
     public AccessoryBulletInfo AccessoryBulletInfo => (AccessoryBulletInfo)Info;

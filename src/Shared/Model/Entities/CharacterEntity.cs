@@ -11,7 +11,7 @@ public class CharacterEntity : ActingEntity
 
     /// <summary>Passes the change in health.</summary>
     public event Action<CharacterEntity, int>? OnHpUpdated;
-    /// <summary>These pass the old and the new value.</summary>
+    /// <summary>Passes the old and the new value.</summary>
     public event Action<CharacterEntity, int, int>? OnAngerUpdated, OnExpUpdated;
     public event Action<CharacterEntity>? OnPropUpdated, OnLevelUpdated, OnMoneyUpdated, OnEnegyUpdated;
     /// <summary>Passes the index of the bag cell.</summary>
@@ -22,10 +22,10 @@ public class CharacterEntity : ActingEntity
     public int Weapon = -1, SpareWeapon = -1;
     public Dictionary<int, BagCell> Bag = [];
     public bool IsPlayer, IsRobot, IsAI, IsGM;
-    /// <summary>The poses at the end of a match for winning, for losing and for being the best player.</summary>
+    /// <summary>Poses at the end of a match: for winners, losers and the best player.</summary>
     public int WinActionId, LoseActionId, MVPActionId;
     public int Anger;
-    /// <summary>The energy at the time PreEnegyTime; it has been regenerating since. A time of 0 means full energy.</summary>
+    /// <summary>The energy at PreEnegyTime. It has been regenerating since then. If PreEnegyTime is 0, the energy is full.</summary>
     public int PreEnegy;
     public long PreEnegyTime;
     public int Exp, Level;
@@ -33,7 +33,7 @@ public class CharacterEntity : ActingEntity
     public int AdditionLevel;
     public int PlayerID;
     public int Faction = Const.MonsterFaction;
-    /// <summary>The effective properties: those of the character's class and everything that is added below.</summary>
+    /// <summary>The effective properties: the properties of the character's class plus everything that is added below.</summary>
     public Props PropDict = [];
     /// <summary>Properties added by running actions, by the cookie of the action.</summary>
     public Dictionary<int, Props> ActionPropDict = [];
@@ -58,8 +58,8 @@ public class CharacterEntity : ActingEntity
     public List<GrassEntity> GrassPatches { get; } = [];
 
     /// <summary>
-    /// Whether a faction can see the character. An enemy faction can't while the character hides in grass that none of the faction's
-    /// characters sees into, or sits still under a box.
+    /// Whether a faction can see the character. Other factions can't see it while it hides in grass that none of their characters sees
+    /// into, or while it stands still under a box.
     /// </summary>
     public bool IsSeenBy(int faction)
     {
@@ -142,8 +142,7 @@ public class CharacterEntity : ActingEntity
     public int GetAnger() => Anger;
 
     /// <summary>
-    /// Returns the energy at the current match time. That can be earlier than the last change, because late messages are handled at their
-    /// own time.
+    /// Returns the energy at the current match time. While a late message is handled, this time can be before the last change.
     /// </summary>
     public int GetEnegy()
     {
@@ -257,7 +256,7 @@ public class CharacterEntity : ActingEntity
         Formula.CALC_PROP(this);
     }
 
-    /// <summary>Gives the character a certain speed, regardless of everything that has made it faster or slower so far.</summary>
+    /// <summary>Sets the character's speed, regardless of what has changed it so far.</summary>
     public void SetSpeed(int speed) => AddPassivePropDict(new() { [PropType.Speed] = speed - Formula.GetProp(PropDict, PropType.Speed) });
 
     public void ResetPassiveProp()
@@ -276,15 +275,15 @@ public class CharacterEntity : ActingEntity
     {
         foreach (var id in AccessoryList)
         {
-            if (Game?.GetEntity(id) is not { } worn) continue;
-            var behaviour = AccessoryMutexManager.Instance.GetBehaviour(worn.Info.ClassId, classID);
+            if (Game?.GetEntity(id) is not { } accessory) continue;
+            var behaviour = AccessoryMutexManager.Instance.GetBehaviour(accessory.Info.ClassId, classID);
             if (behaviour == AccessoryMutexBehaviour.Discard) return true;
         }
         return false;
     }
 
     /// <summary>
-    /// Returns the index of the bag cell for an entity: the one with the same class if such items stack, otherwise the first free one, or
+    /// Returns the index of the bag cell for an entity: a cell with the same class if such items stack, otherwise the first free cell, or
     /// -1 if there is none.
     /// </summary>
     public int FindBagIndex(GameEntity entity)

@@ -36,7 +36,7 @@ public class ItemEntity : ActingEntity
     }
 }
 
-/// <summary>An item that changes the character that touches it: its health, anger, coins, experience or other properties.</summary>
+/// <summary>An item that changes the health, anger, coins, experience or other properties of the character that touches it.</summary>
 public class ItemPassiveBuffEntity : ItemEntity
 {
     /// <summary>Coins in addition to the configured amount.</summary>

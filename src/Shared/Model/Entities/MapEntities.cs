@@ -125,7 +125,7 @@ public class BallEntity : GameEntity
     /// <summary>Returns the speed a number of seconds after the start.</summary>
     public float SpeedAfter(float seconds) => Moving ? MathF.Max(0, MathF.Sqrt(2 * Deceleration * Length) - Deceleration * seconds) : 0;
 
-    /// <summary>Returns the distance that the ball still rolls, a number of seconds after the start.</summary>
+    /// <summary>Returns the remaining rolling distance, a number of seconds after the start.</summary>
     public float RemainingDistanceAfter(float seconds)
     {
         var speed = SpeedAfter(seconds);
@@ -172,8 +172,9 @@ public class ActionBattleEntity : ActingEntity
 /// <summary>A robot vacuum that drives along a track.</summary>
 public class SweepRobotEntity : ActionBattleEntity
 {
-    /// <summary>When the robot started, and where on the track, in seconds of track time.</summary>
+    /// <summary>Time at which the robot started to move.</summary>
     public long StartTime;
+    /// <summary>Position on the track at StartTime, in seconds of track time.</summary>
     public float StartAnimTime;
     public float Speed;
 
@@ -192,7 +193,7 @@ public class SweepRobotEntity : ActionBattleEntity
         }
     }
 
-    /// <param name="secondsAgo">How many seconds ago.</param>
+    /// <summary>Returns the pose on the track now or a number of seconds ago.</summary>
     public (Vector3 Pos, Quaternion Rot) SampleTrack(float secondsAgo = 0)
     {
         if (Track is not { } track) return (Pos, Rot);

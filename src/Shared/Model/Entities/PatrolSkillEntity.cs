@@ -6,9 +6,10 @@ namespace Common;
 public class PatrolSkillEntity : GameEntity
 {
     public bool Paused;
-    /// <summary>When the object started, in which direction, and where on the track, in seconds of track time.</summary>
+    /// <summary>Time at which the object started to move.</summary>
     public long StartTime;
     public bool StartForward;
+    /// <summary>Position on the track at StartTime, in seconds of track time.</summary>
     public float StartTrackTime;
     public bool Rush;
     public int Hp;
@@ -30,8 +31,8 @@ public class PatrolSkillEntity : GameEntity
     }
 
     /// <summary>
-    /// Returns the pose at a track time. Each time the end of the track is reached, a new run begins; with Pingpong, every second run goes
-    /// in the other direction.
+    /// Returns the pose at a track time. At the end of the track, a new run begins. With Pingpong, every second run goes in the opposite
+    /// direction.
     /// </summary>
     public (Vector3 Pos, Quaternion Rot) SampleTrack(float trackTime)
     {
@@ -55,7 +56,6 @@ public class PatrolSkillEntity : GameEntity
         Paused = Die = false;
     }
 
-    /// <summary>Stops at a track time.</summary>
     public void Pause(float trackTime) => (StartTrackTime, Paused) = (trackTime, true);
 
     public override void Fields(Serializer w)

@@ -44,8 +44,8 @@ public class ReduceRegionEntity : GameEntity
     {
         get
         {
-            var left = 1 - TimeManager.Instance.CalcTimeElapsed(StartTime) * ReduceRegionInfo.ScaleReduceSpeed;
-            return Math.Clamp(left, MathF.Min(ReduceRegionInfo.MinScale, 1), 1);
+            var scale = 1 - TimeManager.Instance.CalcTimeElapsed(StartTime) * ReduceRegionInfo.ScaleReduceSpeed;
+            return Math.Clamp(scale, MathF.Min(ReduceRegionInfo.MinScale, 1), 1);
         }
     }
 

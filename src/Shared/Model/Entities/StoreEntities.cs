@@ -5,7 +5,7 @@ public abstract class StoreEntity : GameEntity
 {
     public StoreInfo StoreInfo => (StoreInfo)Info;
 
-    /// <summary>Returns 0 if a character can buy something, otherwise the <see cref="ErrCode"/> that explains why not.</summary>
+    /// <summary>Returns 0 if a character can buy the goods, otherwise an <see cref="ErrCode"/>.</summary>
     public virtual int CanBuy(CharacterEntity character, int goodsId)
     {
         if (StoreInfo.EntityIdList.Count > 0 && !StoreInfo.EntityIdList.Contains(goodsId)) return ErrCode.GOODS_NOT_FOUND;

@@ -7,22 +7,25 @@ public class WeaponEntity : ActingEntity
 
     /// <summary>Remaining durability.</summary>
     public int Quality;
-    /// <summary>Start time of the last cooldown, and its duration in seconds.</summary>
+    /// <summary>Start time of the last cooldown.</summary>
     public long LastSkillTime;
+    /// <summary>Duration of the last cooldown in seconds.</summary>
     public float Cd;
     public float Scale = 1;
     /// <summary>Index of the navigation area that the weapon blocks while it stands on the map; -1 for none.</summary>
     public int NavMask = -1;
-    /// <summary>Property changes by the kits. Only SpeedScale and AttackAnger are also added to the weapon's own properties.</summary>
+    /// <summary>
+    /// Property changes from the fitted kits. Only SpeedScale and AttackAnger are also added to the weapon's own properties.
+    /// </summary>
     public Dictionary<PropType, int> KitPropDict = [];
-    /// <summary>Parameters that the kits replace.</summary>
+    /// <summary>Weapon parameters that the fitted kits replace.</summary>
     public Dictionary<WeaponKitParamType, object> KitParamDict = [];
-    /// <summary>Properties that the weapon adds to those of its holder.</summary>
+    /// <summary>Properties that the weapon adds to its holder.</summary>
     public Dictionary<PropType, int> PropDict = [];
 
     public WeaponInfo WeaponInfo => (WeaponInfo)Info;
 
-    /// <summary>Adapts the size to the character that holds the weapon. It stays the same when the weapon leaves the hand.</summary>
+    /// <summary>Adapts the weapon's size to its holder. The weapon keeps this size when it leaves the hand.</summary>
     public void UpdateScale(CharacterEntity holder)
     {
         var scale = CombatStats.GetScale(this, holder);
@@ -34,7 +37,7 @@ public class WeaponEntity : ActingEntity
     /// <summary>Adds kits to those already fitted. Unsuitable kits are logged and skipped.</summary>
     public void LoadKits(IEnumerable<int> kits)
     {
-        var unique = false;
+        var hasUniqueKit = false;
         foreach (var id in kits)
         {
             if (WeaponKitInfo.Find(id) is not { } kit) continue;
@@ -43,12 +46,12 @@ public class WeaponEntity : ActingEntity
                 LogUtils.Error($"Unsupport Kit, Kit ID:{kit.ClassId}, WeaponID:{Info.ClassId}");
                 continue;
             }
-            if (kit.Unique && unique)
+            if (kit.Unique && hasUniqueKit)
             {
                 LogUtils.Error($"Unsupport Another Unique Kit, Kit ID:{kit.ClassId}, WeaponID:{Info.ClassId}");
                 continue;
             }
-            unique |= kit.Unique;
+            hasUniqueKit |= kit.Unique;
             AddKitProp(kit.ReplaceProps?.GetValueOrDefault(Info.ClassId) ?? kit.Props);
             SetKitParam(kit.ReplaceParams?.GetValueOrDefault(Info.ClassId) ?? kit.Params);
         }
@@ -74,7 +77,7 @@ public class WeaponEntity : ActingEntity
 
     /// <summary>Starts a cooldown.</summary>
     /// <param name="owner">The character whose properties shorten the cooldown, together with the weapon's kits.</param>
-    /// <param name="extraSeconds">Additional seconds that nothing shortens.</param>
+    /// <param name="extraSeconds">Additional seconds that neither properties nor kits shorten.</param>
     public void StartCooldown(float cd, CharacterEntity? owner, float extraSeconds = 0)
     {
         if (cd == 0 && extraSeconds == 0) return;

@@ -31,7 +31,7 @@ public class WeaponLinkEntity : WeaponWithBulletEntity
 
 public class WeaponBreakableEntity : WeaponEntity
 {
-    /// <summary>Remaining durability as a fraction of that of a new weapon.</summary>
+    /// <summary>Remaining durability as a fraction of a new weapon's durability.</summary>
     public override int Health
     {
         get
@@ -42,7 +42,7 @@ public class WeaponBreakableEntity : WeaponEntity
         set => Quality = value * WeaponInfo.Quality / CharacterEntity.FullHp;
     }
 
-    /// <summary>A kit with thicker cardboard makes a box more durable.</summary>
+    /// <summary>Includes the effect of the kit that makes cardboard boxes more durable.</summary>
     public override Dictionary<PropType, int> BattleProps
     {
         get
@@ -71,8 +71,8 @@ public class WeaponClawEntity : WeaponEntity
 
 public class WeaponChargeEntity : WeaponEntity
 {
-    /// <summary>The energy at the time of the last update; it has been regenerating since.</summary>
     public long EnegyUpdateTime;
+    /// <summary>The energy at EnegyUpdateTime. It has been regenerating since then.</summary>
     public int Enegy;
 
     public WeaponChargeInfo ChargeInfo => (WeaponChargeInfo)Info;
@@ -100,7 +100,7 @@ public class WeaponComboEntity : WeaponEntity
 
 public class WeaponShieldEntity : WeaponEntity
 {
-    /// <summary>Durability of the shield when it was last damaged; it has been repairing itself since.</summary>
+    /// <summary>Durability of the shield at LastDamageTime. The shield has been repairing itself since then.</summary>
     public int ShieldQuality;
     public long LastDamageTime;
 

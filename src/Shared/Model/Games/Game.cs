@@ -5,7 +5,7 @@ namespace Common;
 
 /// <summary>
 /// A match with its entities, scores, terrain and events. The record that the server sends at the start is also the live model. Messages
-/// that arrive before <see cref="Apply"/> have to wait for it.
+/// that arrive before <see cref="Apply"/> are delayed until then.
 /// </summary>
 public class Game : MySerializable
 {
@@ -23,7 +23,7 @@ public class Game : MySerializable
     public event HitEvent? OnHit;
     public event CharacterDieEvent? OnCharacterDie;
     public event Action<GameEntity>? OnBeforeAddEntity, OnAddEntity;
-    /// <summary>These pass the entity's id.</summary>
+    /// <summary>Passes the entity's id.</summary>
     public event Action<int>? OnRemoveEntity, OnAfterRemoveEntity;
 
     /// <summary>The settings of the mode.</summary>
@@ -49,7 +49,9 @@ public class Game : MySerializable
     /// opened, or when the round began. 0 if unknown.
     /// </summary>
     public long PhaseStartTime;
-    /// <summary>When the time for changing characters began. It lasts <see cref="Const.CHANGE_CHARACTER_TIMEOUT"/> seconds.</summary>
+    /// <summary>
+    /// Start of the period in which players can change their characters. It lasts <see cref="Const.CHANGE_CHARACTER_TIMEOUT"/> seconds.
+    /// </summary>
     public long ChangeCharacterTime;
     public List<Action> DelayMessageList = [];
 
@@ -82,13 +84,15 @@ public class Game : MySerializable
     {
         EntityDict.Add(entity.Id, entity);
         entity.Game = this;
-        // The properties that the mode gives to all characters aren't serialized with them.
+        // Entities are serialized without the properties that the mode gives to all characters, so set them here.
         if (entity is CharacterEntity character) character.GamePropDict = Info.PropDict;
     }
 
     public virtual void RemoveEntity(int id) => EntityDict.Remove(id);
 
-    /// <summary>Returns the recorder of a class from whichever field the mode has for it, or null if it has none.</summary>
+    /// <summary>
+    /// Returns the mode's recorder of a given type, such as its <see cref="PlayerStarRecorder"/>, or null if it has none.
+    /// </summary>
     public T? GetPart<T>() where T : class
     {
         foreach (var field in GetType().GetFields(BindingFlags.Public | BindingFlags.Instance))
@@ -96,16 +100,18 @@ public class Game : MySerializable
         return null;
     }
 
-    /// <summary>Returns how many more seconds a player or faction has to keep what it has collected in order to win, rounded.</summary>
-    /// <param name="delay">How many seconds this takes altogether.</param>
+    /// <summary>
+    /// Returns the remaining seconds for which a player or faction must keep its collected items in order to win, rounded.
+    /// </summary>
+    /// <param name="delay">The total number of seconds.</param>
     public int HoldSecondsLeft(float delay)
     {
         if (PhaseStartTime == 0) return (int)delay;
-        var held = TimeManager.Instance.CalcTimeElapsed(PhaseStartTime);
-        return (int)MathF.Round(MathF.Max(0, delay - held));
+        var heldSeconds = TimeManager.Instance.CalcTimeElapsed(PhaseStartTime);
+        return (int)MathF.Round(MathF.Max(0, delay - heldSeconds));
     }
 
-    /// <summary>Keeps a message until the world displays the match.</summary>
+    /// <summary>Delays a message until the world displays the match.</summary>
     public void AddDelayMessage(Action message) => DelayMessageList.Add(message);
 
     /// <summary>
@@ -144,7 +150,7 @@ public class Game : MySerializable
         world.InstantiateGameObject(entity);
     }
 
-    /// <summary>Ends the match: passes on the local player's result, stops all characters and tells the listeners who won.</summary>
+    /// <summary>Ends the match: passes the local player's result to the world, stops all characters and notifies the listeners.</summary>
     public void GameComplete(bool win, int winFaction, Dictionary<PlayerItemType, int> awardDict, List<int> mvp,
         Dictionary<MoneyReason, int> moneyReason, int rank, int killCount)
     {

@@ -24,7 +24,7 @@ public class GameTrainingNovice : Game
 /// <summary>A mode in which monsters attack in waves.</summary>
 public class GameMonsterDefence : Game
 {
-    /// <summary>These pass the index of the wave.</summary>
+    /// <summary>Passes the index of the wave.</summary>
     public event Action<int>? OnBatchStart, OnBatchEnd;
     public event Action<MonsterKillData>? OnMonsterKillDataUpdate, OnMonsterKillDataAdd;
     /// <summary>Passes the character's id.</summary>
@@ -50,7 +50,7 @@ public class GameMonsterDefence : Game
 /// <summary>A mode in which the last survivors win. A safe zone shrinks in stages.</summary>
 public class GameVudur : Game
 {
-    /// <summary>The current stage and its start time.</summary>
+    /// <summary>Index of the current stage.</summary>
     public int Step;
     public long StepStartTime;
     /// <summary>Centre of the safe zone at the start and at the end of the stage.</summary>
@@ -58,7 +58,7 @@ public class GameVudur : Game
 
     public GameInfoVudur InfoVudur => (GameInfoVudur)Info;
 
-    /// <summary>Starts a new stage, in which the safe zone moves from its last centre to a new one.</summary>
+    /// <summary>Starts a new stage, in which the safe zone moves to a new centre.</summary>
     public void SetStep(int step, long time, Vector3 center)
     {
         (Step, StepStartTime) = (step, time);
@@ -68,14 +68,14 @@ public class GameVudur : Game
     /// <summary>
     /// Returns the current safe zone, and the progress of the stage: 1 when the zone has its final size, more afterwards.
     /// </summary>
-    public (float Radius, Vector3 Center, float Done) Circle()
+    public (float Radius, Vector3 Center, float Progress) Circle()
     {
         var info = InfoVudur;
         var elapsed = TimeManager.Instance.CalcTimeElapsed(StepStartTime);
-        var from = Step == 0 ? info.PosionInitialRaidus : info.PosionRadius[Step - 1];
-        var done = MathF.Max(0, (elapsed - info.PosionDelay[Step]) / info.PosionDuration[Step]);
-        var progress = MathF.Min(done, 1);
-        return (float.Lerp(from, info.PosionRadius[Step], progress), Vector3.Lerp(PreCenter, Center, progress), done);
+        var startRadius = Step == 0 ? info.PosionInitialRaidus : info.PosionRadius[Step - 1];
+        var progress = MathF.Max(0, (elapsed - info.PosionDelay[Step]) / info.PosionDuration[Step]);
+        var fraction = MathF.Min(progress, 1);
+        return (float.Lerp(startRadius, info.PosionRadius[Step], fraction), Vector3.Lerp(PreCenter, Center, fraction), progress);
     }
 
     public override void Fields(Serializer w)

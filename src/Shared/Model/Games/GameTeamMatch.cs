@@ -19,8 +19,8 @@ public abstract class GameTeamMatch : Game
         get
         {
             if (IsStarted || PhaseStartTime == 0) return 0;
-            var left = InfoTeamMatch.MatchInterval - TimeManager.Instance.CalcTimeElapsed(PhaseStartTime);
-            return (int)MathF.Ceiling(MathF.Max(0, left));
+            var secondsLeft = InfoTeamMatch.MatchInterval - TimeManager.Instance.CalcTimeElapsed(PhaseStartTime);
+            return (int)MathF.Ceiling(MathF.Max(0, secondsLeft));
         }
     }
 

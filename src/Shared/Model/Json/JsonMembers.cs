@@ -21,7 +21,7 @@ static class JsonMembers
     static bool IsSerialized(MemberInfo member) =>
         member is not PropertyInfo { CanWrite: false } && !member.IsDefined(typeof(JsonIgnoreAttribute));
 
-    /// <summary>Whether a member only tells which subclass its record has.</summary>
+    /// <summary>Whether a member only selects the subclass of its record.</summary>
     public static bool IsDiscriminator(MemberInfo member) =>
         member.DeclaringType!.GetCustomAttribute<JsonPolymorphicAttribute>(false)?.TypeDiscriminatorPropertyName == member.Name;
 

@@ -14,18 +14,18 @@ namespace Common;
 /// </summary>
 /// <remarks>
 /// System.Text.Json compiles code for each member before it reads the first record. That takes longer than the game's entire startup is
-/// allowed to take, so this reader uses reflection instead. It caches the members of each class: use one reader for many texts.
+/// allowed to take, so this reader uses reflection instead. It caches the members of each class, so use one reader for many files.
 /// </remarks>
 public sealed class JsonRecordReader
 {
-    static readonly JsonReaderOptions lenient = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
+    static readonly JsonReaderOptions lenientOptions = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
 
     readonly Dictionary<Type, Dictionary<string, MemberInfo?>> members = [];
     readonly Dictionary<Type, DerivedTypes?> derivedTypes = [];
 
     /// <param name="target">A record to fill instead of a new one.</param>
     /// <param name="reportKey">Called with the line, the key and a message for each key that has no member or occurs twice.</param>
-    /// <param name="checkMember">Returns what is wrong with a known key, or null. Such a key is reported to unknownKey as well.</param>
+    /// <param name="checkMember">Returns the problem with a known key, or null. Problems are passed to reportKey too.</param>
     /// <exception cref="JsonException">
     /// The text isn't valid JSON or doesn't match the type. The exception contains the line, counted from 0.
     /// </exception>
@@ -33,7 +33,7 @@ public sealed class JsonRecordReader
         byte[] text, Type type, object? target = null,
         Action<int, string, string>? reportKey = null, Func<MemberInfo, string?>? checkMember = null)
     {
-        var json = new Utf8JsonReader(text, lenient);
+        var json = new Utf8JsonReader(text, lenientOptions);
         try
         {
             json.Read();
@@ -80,15 +80,15 @@ public sealed class JsonRecordReader
         {
             Expect(ref json, JsonTokenType.StartObject);
             var type = record.GetType();
-            if (!members.TryGetValue(type, out var known)) members[type] = known = [];
-            HashSet<string>? seen = reportKey == null ? null : [];
+            if (!members.TryGetValue(type, out var knownMembers)) members[type] = knownMembers = [];
+            HashSet<string>? seenKeys = reportKey == null ? null : [];
             while (json.Read() && json.TokenType != JsonTokenType.EndObject)
             {
                 var name = json.GetString()!;
-                if (!known.TryGetValue(name, out var member)) known[name] = member = JsonMembers.Find(type, name);
+                if (!knownMembers.TryGetValue(name, out var member)) knownMembers[name] = member = JsonMembers.Find(type, name);
                 if (reportKey != null && DescribeProblem(name, type, member) is { } problem)
                     reportKey((int)GetLineIndex(ref json, text) + 1, name, problem);
-                if (seen?.Add(name) == false)
+                if (seenKeys?.Add(name) == false)
                     reportKey!((int)GetLineIndex(ref json, text) + 1, name, $"\"{name}\" stands here twice: the last one counts.");
                 json.Read();
                 if (member == null) json.Skip();
@@ -147,10 +147,10 @@ public sealed class JsonRecordReader
         }
     }
 
-    /// <summary>Returns the value of a key in a record as text, or null. The key doesn't have to be a member of a class.</summary>
+    /// <summary>Returns the value of a key in a record as a string, or null. The key doesn't have to be a member of a class.</summary>
     public static string? Find(byte[] text, string key)
     {
-        var json = new Utf8JsonReader(text, lenient);
+        var json = new Utf8JsonReader(text, lenientOptions);
         return json.Read() ? Find(json, key) : null;
     }
 
@@ -159,9 +159,9 @@ public sealed class JsonRecordReader
     {
         while (json.Read() && json.TokenType == JsonTokenType.PropertyName)
         {
-            var found = json.ValueTextEquals(key);
+            var isMatch = json.ValueTextEquals(key);
             json.Read();
-            if (found) return json.TokenType == JsonTokenType.Number ? $"{json.GetInt32()}" : json.GetString();
+            if (isMatch) return json.TokenType == JsonTokenType.Number ? $"{json.GetInt32()}" : json.GetString();
             json.Skip();
         }
         return null;

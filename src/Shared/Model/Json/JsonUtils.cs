@@ -10,7 +10,7 @@ public static class JsonUtils
 {
     public static string ToJson(object? value) => JsonRecordWriter.Write(value);
 
-    /// <summary>Returns the object that a JSON text describes. For strings, this is the text itself without its quotes.</summary>
+    /// <summary>Creates an object from JSON. For the type string, only the surrounding quotes are removed.</summary>
     public static object? FromJson(string text, Type type)
     {
         if (type != typeof(string)) return new JsonRecordReader().Read(Encoding.UTF8.GetBytes(text), type);

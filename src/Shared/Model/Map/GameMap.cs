@@ -31,7 +31,7 @@ public sealed class GameMap
 
     public string Name { get; }
 
-    /// <summary>Edge length in cells of the square that each symbol stands for.</summary>
+    /// <summary>Edge length, in cells, of the square that each symbol represents.</summary>
     public int Size { get; }
     public int Width => tiles.GetLength(0);
     public int Depth => tiles.GetLength(1);
@@ -57,7 +57,7 @@ public sealed class GameMap
     public required IReadOnlyList<MapPiece> Pieces { get; init; }
     public required IReadOnlyList<MapStart> Starts { get; init; }
     public required IReadOnlyList<EntityAppearInfo> Entities { get; init; }
-    /// <summary>Fixtures that block a navigation area while they stand.</summary>
+    /// <summary>Fixtures that close a navigation area until they are destroyed.</summary>
     public required IReadOnlyList<FixtureBlockSpawnInfo> Blocks { get; init; }
     public required IReadOnlyList<EntitySpawnInfo> Spawns { get; init; }
     /// <summary>The positions of tagged symbols, by tag.</summary>
@@ -67,7 +67,7 @@ public sealed class GameMap
     public MapTile? this[int x, int z] =>
         (uint)(x - MinX) < Width && (uint)(z - MinZ) < Depth ? tiles[x - MinX, z - MinZ] : null;
 
-    /// <summary>Whether nobody can reach a cell, because it is outside the map or on the open sea.</summary>
+    /// <summary>Whether a cell is unreachable, because it is outside the map or on the open sea.</summary>
     public bool IsOutside(int x, int z) => this[x, z] == null || sea[x - MinX, z - MinZ].Shape != MapShape.None;
 
     /// <summary>Name of the model that is used as tall grass on this map. Characters can hide in it.</summary>

@@ -64,7 +64,7 @@ sealed class MapBuilder
             }
     }
 
-    /// <summary>Fills the square of cells that a symbol stands for.</summary>
+    /// <summary>Fills the square of cells that a symbol represents.</summary>
     void Fill(int left, int bottom, MapTile tile, int area)
     {
         for (var x = left; x < left + size; x++)
@@ -131,7 +131,7 @@ sealed class MapBuilder
         spawn.MaxAmount++;
     }
 
-    /// <summary>Adds a tile's model: a solid box fills each of its cells, anything else stands in their middle.</summary>
+    /// <summary>Adds a tile's model. A solid box is repeated in each cell; anything else stands in the middle of the cells.</summary>
     void AddModels(MapTile tile, string model, Vector3 centre)
     {
         var cellsPerSide = tile.Shape == MapShape.Box ? size : 1;
@@ -155,7 +155,7 @@ sealed class MapBuilder
     }
 
     /// <summary>
-    /// Returns the floor models of a cell. Without a floor of its own, it gets the most common one among the nearest cells.
+    /// Returns the floor models of a cell. A cell without its own floor gets the most common floor among the nearest cells.
     /// </summary>
     string[] FindFloorModels(int x, int z)
     {

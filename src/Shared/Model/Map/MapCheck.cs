@@ -15,16 +15,16 @@ sealed class MapCheck(string name, GameMap map)
     IEnumerable<ConfigProblem> CheckModels()
     {
         var models = Host.Current.Content.List("Bundles/Model/Map");
-        IEnumerable<string> needed = [.. map.Pieces.Select(piece => piece.Model), .. map.Surroundings.Models, .. TallGrassModels()];
-        return from model in needed.Distinct().Except(models)
-               select new ConfigProblem(file, LineOf(model), $"There is no model Map/{model}.{Spelling.Hint(model, models)}");
+        IEnumerable<string> requiredModels = [.. map.Pieces.Select(piece => piece.Model), .. map.Surroundings.Models, .. TallGrassModels()];
+        return from model in requiredModels.Distinct().Except(models)
+               select new ConfigProblem(file, FindLine(model), $"There is no model Map/{model}.{Spelling.Hint(model, models)}");
     }
 
     /// <summary>Returns the line that names a model. The suffix for a side or a state of the model is ignored.</summary>
-    int LineOf(string model)
+    int FindLine(string model)
     {
-        var named = Regex.Replace(model, "_(side|burning|ash|sprout|leaf)$", "");
-        return Array.FindIndex(lines, line => !MapFile.IsRow(line) && Regex.IsMatch(line, $@"\b{named}\b")) + 1;
+        var baseName = Regex.Replace(model, "_(side|burning|ash|sprout|leaf)$", "");
+        return Array.FindIndex(lines, line => !MapFile.IsRow(line) && Regex.IsMatch(line, $@"\b{baseName}\b")) + 1;
     }
 
     IEnumerable<string> TallGrassModels() => map.TallGrassModel == GameMap.DefaultTallGrassModel
@@ -67,22 +67,22 @@ sealed class MapCheck(string name, GameMap map)
         while (remaining.Count > largest.Count)
         {
             HashSet<(int X, int Z)> area = [];
-            var next = new Stack<(int X, int Z)>([remaining.First()]);
-            while (next.TryPop(out var cell))
+            var cellsToVisit = new Stack<(int X, int Z)>([remaining.First()]);
+            while (cellsToVisit.TryPop(out var cell))
             {
                 if (!remaining.Remove(cell)) continue;
                 area.Add(cell);
-                next.Push((cell.X + 1, cell.Z));
-                next.Push((cell.X - 1, cell.Z));
-                next.Push((cell.X, cell.Z + 1));
-                next.Push((cell.X, cell.Z - 1));
+                cellsToVisit.Push((cell.X + 1, cell.Z));
+                cellsToVisit.Push((cell.X - 1, cell.Z));
+                cellsToVisit.Push((cell.X, cell.Z + 1));
+                cellsToVisit.Push((cell.X, cell.Z - 1));
             }
             if (area.Count > largest.Count) largest = area;
         }
         return largest;
     }
 
-    /// <summary>Returns where a cell is drawn in the file.</summary>
+    /// <summary>Returns the position of a cell in the map file.</summary>
     (int Line, int Column) FindInFile(int x, int z)
     {
         int[] rows = [.. lines.Index().Where(line => MapFile.IsRow(line.Item)).Select(line => line.Index + 1)];

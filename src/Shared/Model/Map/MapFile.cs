@@ -11,19 +11,19 @@ public sealed class MapFile
 
     readonly List<ConfigProblem> problems = [];
     readonly Dictionary<char, MapTile> legend = [];
-    readonly List<(string Signs, int Line)> rows = [];
-    string outside = "";
+    readonly List<(string Symbols, int Line)> rows = [];
+    string outsideSymbols = "";
 
     MapFile() { }
 
-    /// <summary>Edge length in cells of the square that each symbol stands for.</summary>
+    /// <summary>Edge length, in cells, of the square that each symbol represents.</summary>
     public int Size { get; private set; } = 1;
     /// <summary>The tiles in columns from the left and rows from the top, including the margin around the drawn grid.</summary>
     public MapTile[,] Tiles { get; private set; } = new MapTile[0, 0];
 
     public MapSurroundings Surroundings { get; } = new();
 
-    /// <summary>All symbols that are defined.</summary>
+    /// <summary>All defined symbols.</summary>
     public IReadOnlyCollection<MapTile> Legend => legend.Values;
 
     /// <exception cref="ConfigException">The map is missing.</exception>
@@ -87,7 +87,7 @@ public sealed class MapFile
             var size = int.Parse(value);
             Size = size > 0 ? size : throw new FormatException("a sign stands for one cell or more");
         }
-        else if (setting == "outside") outside = value;
+        else if (setting == "outside") outsideSymbols = value;
         else if (!Surroundings.Set(setting, value)) throw new FormatException($"there is no setting \"{setting}\"");
     }
 
@@ -95,8 +95,8 @@ public sealed class MapFile
     {
         if (rows.Count == 0) problems.Add(new ConfigProblem(file, 0, "The map has no rows."));
         if (problems.Count > 0) return;
-        var width = rows[0].Signs.Length;
-        var margin = outside.Length;
+        var width = rows[0].Symbols.Length;
+        var margin = outsideSymbols.Length;
         Tiles = new MapTile[width + 2 * margin, rows.Count + 2 * margin];
         for (var row = 0; row < Tiles.GetLength(1); row++)
         {
@@ -110,8 +110,8 @@ public sealed class MapFile
             for (var column = 0; column < Tiles.GetLength(0); column++)
             {
                 var isInside = column - margin >= 0 && column - margin < symbols.Length;
-                var symbol = isInside ? symbols[column - margin] : outside[0];
-                if (legend.TryGetValue(symbol, out var found)) Tiles[column, row] = found;
+                var symbol = isInside ? symbols[column - margin] : outsideSymbols[0];
+                if (legend.TryGetValue(symbol, out var tile)) Tiles[column, row] = tile;
                 else AddProblem(file, line, column - margin + 1, $"the sign {symbol} has no meaning");
             }
         }

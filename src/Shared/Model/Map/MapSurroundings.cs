@@ -22,8 +22,8 @@ public sealed class MapSurroundings
     {
         get
         {
-            string[] things = [.. Room, .. Scenery, .. Strewn];
-            return Edge == "" ? things : [.. things, Edge, Edge + "_side"];
+            string[] models = [.. Room, .. Scenery, .. Strewn];
+            return Edge == "" ? models : [.. models, Edge, Edge + "_side"];
         }
     }
 

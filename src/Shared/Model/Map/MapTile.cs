@@ -16,10 +16,10 @@ public sealed class MapTile
     /// <summary>Models that stand on the tile.</summary>
     public string[] Model { get; private set; } = [];
 
-    /// <summary>The collision shape of the tile, its height, and the group that defines what it stops.</summary>
     public MapShape Shape { get; private set; }
     public float Radius { get; private set; } = 0.3f;
     public float Height { get; private set; }
+    /// <summary>Collision group, which defines what the tile stops.</summary>
     public ColliderGroup Layer { get; private set; } = ColliderGroup.HighWall;
 
     /// <summary>ClassId of the terrain; 0 for none.</summary>
@@ -31,9 +31,9 @@ public sealed class MapTile
     /// <summary>Navigation areas of the cells, if these can be closed.</summary>
     public int[] Area { get; private set; } = [];
 
-    /// <summary>ClassIds of the entities that are there from the start.</summary>
+    /// <summary>ClassIds of the entities that stand here from the start.</summary>
     public int[] Entity { get; private set; } = [];
-    /// <summary>Names by which modes find the positions.</summary>
+    /// <summary>Names that modes use to find the positions.</summary>
     public string[] Tag { get; private set; } = [];
     /// <summary>Whether adjacent symbols form a single object.</summary>
     public bool JoinsNeighbours { get; private set; }
@@ -42,8 +42,9 @@ public sealed class MapTile
     public int? Start { get; private set; }
     public const int AnyFaction = -1;
 
-    /// <summary>ClassIds of the items that spawn here repeatedly, how many at a time, and after how many seconds.</summary>
+    /// <summary>ClassIds of the items that spawn here repeatedly.</summary>
     public int[] Spawn { get; private set; } = [];
+    /// <summary>Number of items that spawn at the same time.</summary>
     public int Amount { get; private set; } = 1;
     public float RespawnSeconds { get; private set; } = 30;
 
@@ -65,23 +66,23 @@ public sealed class MapTile
             case "ground": Ground = value == "none" ? [] : value.Split(','); break;
             case "model": Model = value.Split(','); break;
             case "shape": Shape = Enum.Parse<MapShape>(value, ignoreCase: true); break;
-            case "radius": Radius = Number(value); break;
-            case "height": Height = Number(value); break;
+            case "radius": Radius = ParseNumber(value); break;
+            case "height": Height = ParseNumber(value); break;
             case "layer": Layer = Enum.Parse<ColliderGroup>(value); break;
             case "terrain": Terrain = int.Parse(value); break;
-            case "area": Area = Ids(value); break;
-            case "entity": Entity = Ids(value); break;
+            case "area": Area = ParseIds(value); break;
+            case "entity": Entity = ParseIds(value); break;
             case "tag": Tag = value.Split(','); break;
             case "joined": JoinsNeighbours = bool.Parse(value); break;
             case "start": Start = value == "anybody" ? AnyFaction : int.Parse(value); break;
-            case "spawn": Spawn = Ids(value); break;
+            case "spawn": Spawn = ParseIds(value); break;
             case "amount": Amount = int.Parse(value); break;
-            case "every": RespawnSeconds = Number(value); break;
+            case "every": RespawnSeconds = ParseNumber(value); break;
             default: throw new FormatException($"there is no word \"{word}\"");
         }
     }
 
-    static int[] Ids(string value) => [.. value.Split(',').Select(int.Parse)];
+    static int[] ParseIds(string value) => [.. value.Split(',').Select(int.Parse)];
 
-    static float Number(string value) => float.Parse(value, CultureInfo.InvariantCulture);
+    static float ParseNumber(string value) => float.Parse(value, CultureInfo.InvariantCulture);
 }

@@ -8,12 +8,12 @@ static class MapWalls
     /// <param name="toPosition">Converts a point of the grid, in cells from the lower left corner, to a position.</param>
     public static IEnumerable<ScenePhyInfo> Build(MapTile[,] cells, Func<float, float, Vector3> toPosition)
     {
-        var done = new bool[cells.GetLength(0), cells.GetLength(1)];
+        var processed = new bool[cells.GetLength(0), cells.GetLength(1)];
         for (var z = 0; z < cells.GetLength(1); z++)
             for (var x = 0; x < cells.GetLength(0); x++)
             {
                 var tile = cells[x, z];
-                if (done[x, z] || tile.Shape == MapShape.None) continue;
+                if (processed[x, z] || tile.Shape == MapShape.None) continue;
                 if (tile.Shape == MapShape.Circle)
                 {
                     yield return CreateWall(new PhyCircleInfo { Radius = tile.Radius, Group = tile.Layer, Top = tile.Height },
@@ -23,14 +23,14 @@ static class MapWalls
                 var (width, depth) = (1, 1);
                 while (CanMerge(x + width, 1, z)) width++;
                 while (z + depth < cells.GetLength(1) && CanMerge(x, width, z + depth)) depth++;
-                for (var i = 0; i < width * depth; i++) done[x + i % width, z + i / width] = true;
+                for (var i = 0; i < width * depth; i++) processed[x + i % width, z + i / width] = true;
                 yield return CreateWall(new PhyRectInfo { Hx = width / 2f, Hy = depth / 2f, Group = tile.Layer, Top = tile.Height },
                     toPosition(x + width / 2f, z + depth / 2f));
 
                 bool CanMerge(int left, int count, int row)
                 {
                     for (var i = left; i < left + count; i++)
-                        if (i >= cells.GetLength(0) || done[i, row] || cells[i, row] != tile) return false;
+                        if (i >= cells.GetLength(0) || processed[i, row] || cells[i, row] != tile) return false;
                     return true;
                 }
             }

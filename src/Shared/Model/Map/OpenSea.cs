@@ -1,39 +1,39 @@
 namespace Common;
 
 /// <summary>
-/// Closes the sea around a map, except for the cells along the shore. What lies out there is only scenery, and would hide characters that
-/// swim or jump into it. Sea behind a wall is closed completely. Ponds and bays without a connection to the open sea stay open.
+/// Closes the sea around a map, except for the cells along the shore, because the scenery beyond would hide characters that swim or jump
+/// into it. Sea behind a wall is closed completely. Ponds and bays without a connection to the open sea stay open.
 /// </summary>
 static class OpenSea
 {
-    static readonly MapTile open = new() { Symbol = ' ' };
+    static readonly MapTile openTile = new() { Symbol = ' ' };
 
     /// <returns>A wall for each closed cell, and an empty tile for all others.</returns>
     public static MapTile[,] CreateWalls(MapTile[,] cells, float height)
     {
         var (width, depth) = (cells.GetLength(0), cells.GetLength(1));
         var sea = cells[0, 0];
-        var closed = new MapTile { Symbol = sea.Symbol };
-        closed.Close(ColliderGroup.Border, height);
+        var closedTile = new MapTile { Symbol = sea.Symbol };
+        closedTile.Close(ColliderGroup.Border, height);
         var walls = new MapTile[width, depth];
         for (var x = 0; x < width; x++)
-            for (var z = 0; z < depth; z++) walls[x, z] = open;
+            for (var z = 0; z < depth; z++) walls[x, z] = openTile;
         if (sea.Ground is not []) return walls;
 
-        var next = new Stack<(int X, int Z)>();
+        var cellsToVisit = new Stack<(int X, int Z)>();
         for (var x = 0; x < width; x++)
             for (var z = 0; z < depth; z++)
-                if (x == 0 || z == 0 || x == width - 1 || z == depth - 1) next.Push((x, z));
-        while (next.TryPop(out var cell))
+                if (x == 0 || z == 0 || x == width - 1 || z == depth - 1) cellsToVisit.Push((x, z));
+        while (cellsToVisit.TryPop(out var cell))
         {
             var (x, z) = cell;
             if (x < 0 || z < 0 || x >= width || z >= depth) continue;
-            if (walls[x, z] == closed || !IsOffshore(x, z)) continue;
-            walls[x, z] = closed;
-            next.Push((x - 1, z));
-            next.Push((x + 1, z));
-            next.Push((x, z - 1));
-            next.Push((x, z + 1));
+            if (walls[x, z] == closedTile || !IsOffshore(x, z)) continue;
+            walls[x, z] = closedTile;
+            cellsToVisit.Push((x - 1, z));
+            cellsToVisit.Push((x + 1, z));
+            cellsToVisit.Push((x, z - 1));
+            cellsToVisit.Push((x, z + 1));
         }
         return walls;
 

@@ -4,8 +4,8 @@ namespace Common;
 
 /// <summary>
 /// The terrain of a match, divided into square cells. The key of a cell contains both coordinates: x in the upper and z in the lower 16
-/// bits, with a negative coordinate c stored as 0x4000 - c. Cells are sent in separate messages. Those that arrive before
-/// <see cref="Apply"/> are only collected.
+/// bits, with a negative coordinate c stored as 0x4000 - c. Cells are sent in separate messages. If they arrive before <see cref="Apply"/>,
+/// they are created then.
 /// </summary>
 public class GameGridTerrain : MySerializable
 {
@@ -14,11 +14,11 @@ public class GameGridTerrain : MySerializable
     /// <summary>Offsets to the four cells that share a side with a cell.</summary>
     public static readonly IReadOnlyList<Vector3> Beside = [new(-1, 0, 0), new(1, 0, 0), new(0, 0, -1), new(0, 0, 1)];
 
-    /// <summary>The cells collected for <see cref="Apply"/>: terrain classes by cell key.</summary>
-    readonly Dictionary<int, int> pending = [];
-    bool applied;
+    /// <summary>Terrain classes of the cells that <see cref="Apply"/> will create, by cell key.</summary>
+    readonly Dictionary<int, int> pendingCells = [];
+    bool isApplied;
 
-    /// <summary>Raised when a cell gets another terrain; passes its key.</summary>
+    /// <summary>Raised when the terrain of a cell has changed. Passes the cell's key.</summary>
     public event Action<int>? OnGridTerrainUpdated;
 
     public GameGridTerrainInfo Info;
@@ -28,7 +28,7 @@ public class GameGridTerrain : MySerializable
 
     /// <summary>Returns the coordinates of the cell at a position, as integers in x and z.</summary>
     public Vector3 Vector2Coordinate(Vector3 position) =>
-        new(Coordinate(position.X + Info.GridPositionOffset.X), 0, Coordinate(position.Z + Info.GridPositionOffset.Y));
+        new(GetCoordinate(position.X + Info.GridPositionOffset.X), 0, GetCoordinate(position.Z + Info.GridPositionOffset.Y));
 
     /// <summary>Returns the key of the cell at a position.</summary>
     public int Vector2Grid(Vector3 position) => Coordinate2Grid(Vector2Coordinate(position));
@@ -40,24 +40,24 @@ public class GameGridTerrain : MySerializable
     public static Vector3 Grid2Coordinate(int grid) => new(Decode(grid >> 16), 0, Decode(grid & 0xFFFF));
 
     /// <summary>Returns the centre of the cell at a position.</summary>
-    public Vector3 Vector2GridPos(Vector3 position) => Centre(Vector2Coordinate(position));
+    public Vector3 Vector2GridPos(Vector3 position) => GetCentre(Vector2Coordinate(position));
 
     /// <summary>Returns the centre of a cell.</summary>
-    public Vector3 Grid2Vector(int grid) => Centre(Grid2Coordinate(grid));
+    public Vector3 Grid2Vector(int grid) => GetCentre(Grid2Coordinate(grid));
 
     public bool CanChangeTerrain(Vector3 position) => true;
 
-    /// <summary>Collects cells for <see cref="Apply"/>. None of them may have been added before.</summary>
+    /// <summary>Stores new cells until <see cref="Apply"/> creates them. Throws an exception if a cell is already stored.</summary>
     public void AddGrid(Dictionary<int, int> cells)
     {
-        foreach (var (grid, classId) in cells) pending.Add(grid, classId);
+        foreach (var (grid, classId) in cells) pendingCells.Add(grid, classId);
     }
 
-    /// <summary>Creates the collected cells.</summary>
+    /// <summary>Creates the stored cells.</summary>
     public void Apply()
     {
-        foreach (var (grid, classId) in pending) CreateGridTerrainEntity(grid, classId);
-        applied = true;
+        foreach (var (grid, classId) in pendingCells) CreateGridTerrainEntity(grid, classId);
+        isApplied = true;
     }
 
     public void UpdateGrid(Dictionary<int, int> cells)
@@ -65,12 +65,12 @@ public class GameGridTerrain : MySerializable
         foreach (var (grid, classId) in cells) UpdateGrid(grid, classId);
     }
 
-    /// <summary>Gives a cell another terrain.</summary>
+    /// <summary>Changes the terrain of a cell.</summary>
     public void UpdateGrid(int grid, int classId)
     {
-        if (!applied)
+        if (!isApplied)
         {
-            pending[grid] = classId;
+            pendingCells[grid] = classId;
             return;
         }
         ClearGrid(grid);
@@ -82,7 +82,7 @@ public class GameGridTerrain : MySerializable
         foreach (var grid in grids) ClearGrid(grid);
     }
 
-    /// <summary>Removes the terrain of a cell. Doesn't affect cells that are only collected.</summary>
+    /// <summary>Removes the terrain of a cell. Doesn't affect cells that haven't been created yet.</summary>
     public void ClearGrid(int grid)
     {
         GetTerrain(grid)?.OnDestroy();
@@ -114,10 +114,10 @@ public class GameGridTerrain : MySerializable
 
     public void FireGridTerrainUpdated(int grid) => OnGridTerrainUpdated?.Invoke(grid);
 
-    /// <summary>Rounds a coordinate to the nearest cell. Halfway between two cells, it is the one farther from zero.</summary>
-    float Coordinate(float position) => MathF.Truncate((position + MathF.Sign(position) * Info.GridSize * 0.5f) / Info.GridSize);
+    /// <summary>Returns the nearest cell coordinate. Positions halfway between two cells are rounded away from zero.</summary>
+    float GetCoordinate(float position) => MathF.Truncate((position + MathF.Sign(position) * Info.GridSize * 0.5f) / Info.GridSize);
 
-    Vector3 Centre(Vector3 cell) =>
+    Vector3 GetCentre(Vector3 cell) =>
         new(cell.X * Info.GridSize - Info.GridPositionOffset.X, 0, cell.Z * Info.GridSize - Info.GridPositionOffset.Y);
 
     static int Encode(int coordinate) => coordinate >= 0 ? coordinate : Negative - coordinate;

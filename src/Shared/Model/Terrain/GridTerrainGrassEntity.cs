@@ -28,7 +28,7 @@ public class GridTerrainGrassEntity : GridTerrainEntity
     {
         GameGridTerrain.OnGridTerrainUpdated -= HandleOnGridTerrainUpdated;
         foreach (var view in views.ToArray()) Leave(view);
-        // The object may already display the next terrain.
+        // Release the object, because it may already display the next terrain.
         grass = null;
     }
 
@@ -46,7 +46,7 @@ public class GridTerrainGrassEntity : GridTerrainEntity
     /// <summary>Whether a faction sees into this cell.</summary>
     public bool IsSeenBy(int faction) => viewers.Exists(view => view.Character.Faction == faction);
 
-    /// <summary>Removes a character from this hiding place. It may already have entered another cell.</summary>
+    /// <summary>Removes a character from this cell. It may already have entered another one.</summary>
     public void Leave(CharacterEntity character)
     {
         if (views.Find(view => view.Character == character) is { } view) Leave(view);
@@ -57,7 +57,7 @@ public class GridTerrainGrassEntity : GridTerrainEntity
         views.Remove(view);
         view.Character.GrassCells.Remove(this);
         view.VisitedCells.Clear();
-        See(view, []);
+        SetVisibleGrass(view, []);
         UpdateGrassState(view.Character);
     }
 
@@ -74,39 +74,39 @@ public class GridTerrainGrassEntity : GridTerrainEntity
         var terrain = GameGridTerrain;
         var radius = ((GridTerrainGrassInfo)Info).ViewRadius;
         var origin = terrain.Grid2Vector(Grid);
-        HashSet<GridTerrainGrassEntity> reached = [this];
+        HashSet<GridTerrainGrassEntity> visibleGrass = [this];
         view.VisitedCells.Clear();
         view.VisitedCells.Add(Grid);
         var positions = new Queue<Vector3>([origin]);
         while (positions.TryDequeue(out var position))
             foreach (var side in GameGridTerrain.Beside)
             {
-                var next = position + side * terrain.Info.GridSize;
-                if (Vector3.Distance(origin, next) > radius) continue;
-                var grid = terrain.Vector2Grid(next);
+                var neighbour = position + side * terrain.Info.GridSize;
+                if (Vector3.Distance(origin, neighbour) > radius) continue;
+                var grid = terrain.Vector2Grid(neighbour);
                 if (!view.VisitedCells.Add(grid)) continue;
                 if (terrain.GetTerrain(grid) is not GridTerrainGrassEntity cell) continue;
-                reached.Add(cell);
-                positions.Enqueue(next);
+                visibleGrass.Add(cell);
+                positions.Enqueue(neighbour);
             }
-        See(view, reached);
+        SetVisibleGrass(view, visibleGrass);
     }
 
-    static void See(View view, HashSet<GridTerrainGrassEntity> cells)
+    static void SetVisibleGrass(View view, HashSet<GridTerrainGrassEntity> cells)
     {
-        var before = view.VisibleGrass;
+        var previousGrass = view.VisibleGrass;
         view.VisibleGrass = cells;
-        foreach (var cell in before)
-            if (!cells.Contains(cell) && cell.viewers.Remove(view)) cell.CheckCanSee();
+        foreach (var cell in previousGrass)
+            if (!cells.Contains(cell) && cell.viewers.Remove(view)) cell.UpdateVisibility();
         foreach (var cell in cells)
-            if (!before.Contains(cell))
+            if (!previousGrass.Contains(cell))
             {
                 cell.viewers.Add(view);
-                cell.CheckCanSee();
+                cell.UpdateVisibility();
             }
     }
 
-    void CheckCanSee()
+    void UpdateVisibility()
     {
         isVisible = IsVisibleToLocalPlayer();
         if (isVisible) grass?.Fade();
@@ -121,7 +121,7 @@ public class GridTerrainGrassEntity : GridTerrainEntity
         return world.MainObserveCharacterEntity != null ? viewers.Count > 0 : IsSeenBy(world.Faction);
     }
 
-    /// <summary>Updates how a character is drawn. If it hides in several cells, the one that it entered last counts.</summary>
+    /// <summary>Updates how a character is drawn. If it hides in several cells, the last cell that it entered counts.</summary>
     static void UpdateGrassState(CharacterEntity character)
     {
         var state = GrassState.Show;
@@ -131,7 +131,7 @@ public class GridTerrainGrassEntity : GridTerrainEntity
         character.WorldObject?.SetGrassState(state);
     }
 
-    /// <summary>What a hidden character sees.</summary>
+    /// <summary>The view of a hidden character.</summary>
     sealed class View(CharacterEntity character)
     {
         public readonly CharacterEntity Character = character;

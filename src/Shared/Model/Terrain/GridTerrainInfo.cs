@@ -12,17 +12,21 @@ public class GridTerrainInfo
     /// <summary>Seconds until a cell turns into LifeEndTerrainClassId; 0 if it never does.</summary>
     public float Duration;
     public int LifeEndTerrainClassId;
-    /// <summary>Terrain types that change this terrain, and the ClassId of the result for each of them.</summary>
+    /// <summary>Terrain types that change this terrain when they are applied to it.</summary>
     public List<GridTerrainType>? ChangeTypeList;
+    /// <summary>ClassId of the resulting terrain for each type in ChangeTypeList.</summary>
     public List<int> ChangeClassIdList = [];
-    /// <summary>Whether a cell has an object in the scene, and the ClassId of that object; below 1 for the terrain's own.</summary>
+    /// <summary>Whether an object in the scene displays the cell.</summary>
     public bool CreateTerrainObject;
+    /// <summary>ClassId of the object that displays the cell; below 1 for the terrain's own ClassId.</summary>
     public int TerrainObjectClassId;
     [JsonIgnore] public Dictionary<GridTerrainType, int> ChangeTypeDict = [];
 
     public virtual void Init() => ChangeTypeDict = Pairs.ToDictionary(ChangeTypeList, ChangeClassIdList, "ChangeTypeList");
 
-    /// <summary>Returns the ClassId of the terrain that this one becomes when a terrain type is applied to it, or 0.</summary>
+    /// <summary>
+    /// Returns the ClassId of the terrain that results from applying a terrain type to this one, or 0 if nothing changes.
+    /// </summary>
     public int GetChangedClassId(GridTerrainType type) => ChangeTypeDict.GetValueOrDefault(type);
 }
 

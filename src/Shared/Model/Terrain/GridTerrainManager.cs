@@ -1,12 +1,12 @@
 namespace Common;
 
-/// <summary>The catalogue of terrain classes, and of what happens when one terrain type is applied to another.</summary>
+/// <summary>The catalogue of terrain classes, and the rules for applying one terrain type to another.</summary>
 public sealed class GridTerrainManager : Catalogue
 {
     public const string Folder = Const.CONFIG_PATH + "GridTerrain/";
-    const string MutexTable = Const.CONFIG_PATH + "grid_terrain_mutex.csv";
+    const string TransitionTable = Const.CONFIG_PATH + "grid_terrain_mutex.csv";
 
-    readonly Dictionary<(GridTerrainType Current, GridTerrainType Incoming), GridTerrainType> results = [];
+    readonly Dictionary<(GridTerrainType Current, GridTerrainType Incoming), GridTerrainType> transitions = [];
 
     public static GridTerrainManager Instance { get; } = new();
 
@@ -15,12 +15,13 @@ public sealed class GridTerrainManager : Catalogue
     public GridTerrainInfo? GetGridTerrainInfo(int classId) => GridTerrainInfoDict.GetValueOrDefault(classId);
 
     /// <summary>
-    /// Returns what a cell becomes when another terrain type is applied to it: that type, unless the table says otherwise.
+    /// Returns the terrain type that results from applying one type to another. This is the applied type, unless the table specifies a
+    /// different one.
     /// </summary>
     public GridTerrainType GetGridTerrainType(GridTerrainType current, GridTerrainType incoming) =>
-        results.GetValueOrDefault((current, incoming), incoming);
+        transitions.GetValueOrDefault((current, incoming), incoming);
 
-    /// <summary>Creates a cell without starting it. If the class is unknown, reports this and returns null.</summary>
+    /// <summary>Creates a cell without starting it. Logs an error and returns null if the class is unknown.</summary>
     public GridTerrainEntity? CreateGridTerrainEntity(int classId)
     {
         if (GetGridTerrainInfo(classId) is not { } info)
@@ -50,13 +51,13 @@ public sealed class GridTerrainManager : Catalogue
     {
         foreach (var name in ResouceUtils.LoadLines(Folder + "entity_list.txt"))
             files.CatchProblems(Folder + name, () => Add(Read(files, name), name));
-        files.CatchProblems(MutexTable, () => CsvUtils.Read(MutexTable, row =>
+        files.CatchProblems(TransitionTable, () => CsvUtils.Read(TransitionTable, row =>
         {
             var current = row.Get<GridTerrainType>("from");
             foreach (var column in row.RemainingColumns())
             {
                 var incoming = ParseType(column) ?? throw row.Problem(column, "there is no such terrain");
-                results[(current, incoming)] = row.Get<GridTerrainType>(column);
+                transitions[(current, incoming)] = row.Get<GridTerrainType>(column);
             }
         }));
     }

@@ -17,7 +17,7 @@ public class RobotRegisterRequest : RobotRequestData
 }
 
 /// <summary>
-/// Request to send robots into a match, except those on the blacklist. Style and rank are only sent if they are used.
+/// Request to send robots into a match, except those on the blacklist. Style and rank are only sent if UseStyleRank is set.
 /// </summary>
 public class RobotEnterGameRequest : RobotRequestData
 {
@@ -80,7 +80,7 @@ public class ClusterNodeInfo : RequestData
     }
 }
 
-/// <summary>Sent by a node that wants to be called by the scheduler.</summary>
+/// <summary>Sent by a node that wants the scheduler to call it.</summary>
 public class ScheduleRegisterRequest : ScheduleRequestData;
 
 /// <summary>A request or message that one node sends to another.</summary>

@@ -51,7 +51,7 @@ public class GaMaAliveResponse : ResponseData
     }
 }
 
-/// <summary>Request to reserve a place in a match for a player, who will present the cookie.</summary>
+/// <summary>Request to reserve a place in a match for a player, who will identify themselves with the cookie.</summary>
 public class GaMaPreStartGameRequest : RequestData
 {
     public int GameId;
@@ -68,7 +68,7 @@ public class GaMaPreStartGameRequest : RequestData
     }
 }
 
-/// <summary>Request to reserve places in a match for a team, whose players will present the cookie.</summary>
+/// <summary>Request to reserve places in a match for a team, whose players will identify themselves with the cookie.</summary>
 public class GaMaPreStartTeamRequest : RequestData
 {
     public int GameId;
@@ -84,7 +84,7 @@ public class GaMaPreStartTeamRequest : RequestData
     }
 }
 
-/// <summary>Request to let a player watch a match. They will present the cookie.</summary>
+/// <summary>Request to let a player watch a match. They will identify themselves with the cookie.</summary>
 public class GaMaPreObserveGameRequest : RequestData
 {
     public int GameId;

@@ -27,7 +27,7 @@ public class PMCreateResponse : ResponseData
     }
 }
 
-/// <summary>Sent before a player connects, with the cookie that they will present.</summary>
+/// <summary>Sent before a player connects, with the cookie that identifies them.</summary>
 public class PMLoginPrepareRequest : RequestData
 {
     public int PlayerId, Cookie;

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>The player who is followed from now on.</summary>
+/// <summary>The profile of the player who is now followed.</summary>
 public class PlayerFollowResponse : ResponseData
 {
     public PlayerBriefInfo? Info;

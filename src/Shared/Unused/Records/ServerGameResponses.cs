@@ -42,7 +42,7 @@ public class HitResponse : GameResponseData
     }
 }
 
-/// <summary>The thrown character, its action, and the skill that hits others in its path.</summary>
+/// <summary>The thrown character, its action, and the skill that hits other characters in its path.</summary>
 public class ThrowCharacterResponse : GameResponseData
 {
     public int CharacterId;

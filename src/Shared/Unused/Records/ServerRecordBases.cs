@@ -1,9 +1,9 @@
 namespace Common;
 
-/// <summary>Base class of the requests to the robot service. It has no type id and is written as a <see cref="RequestData"/>.</summary>
+/// <summary>Base class for requests to the robot service. It has no type id and is written as a <see cref="RequestData"/>.</summary>
 public class RobotRequestData : RequestData;
 
-/// <summary>Base class of the requests of game masters.</summary>
+/// <summary>Base class for requests from game masters.</summary>
 public class GMRequestData : RequestData
 {
     public string GmName;
@@ -17,5 +17,5 @@ public class GMRequestData : RequestData
     }
 }
 
-/// <summary>Base class of the requests to the scheduler.</summary>
+/// <summary>Base class for requests to the scheduler.</summary>
 public class ScheduleRequestData : RequestData;

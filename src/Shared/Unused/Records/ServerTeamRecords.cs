@@ -13,7 +13,7 @@ public class PlayerRobotTeamJoinRequest : TeamRequestData
     }
 }
 
-/// <summary>An invitation that is passed on to the invited player's server.</summary>
+/// <summary>An invitation that is forwarded to the invited player's server.</summary>
 public class PlayerInviteJoinTeamRequest : AAAPlayerTransferRequest
 {
     public int TeamId;

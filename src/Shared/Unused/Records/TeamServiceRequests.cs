@@ -18,7 +18,7 @@ public class TeamCreateRequest : TeamRequestData
     }
 }
 
-/// <summary>Request to add a player to a team, on any side unless one is given.</summary>
+/// <summary>Request to add a player to a team, on any side unless Faction specifies one.</summary>
 public class TeamPlayerJoinRequest : TeamRequestData
 {
     public int TeamId;

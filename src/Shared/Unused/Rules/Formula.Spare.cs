@@ -4,7 +4,7 @@ public static partial class Formula
 {
     public static int Bool2Int(bool value) => value ? 1 : -1;
 
-    /// <summary>Returns the seconds between two attempts to catch something.</summary>
+    /// <summary>Returns the minimum number of seconds between two attempts to catch something.</summary>
     public static float CATCH_CD(Dictionary<PropType, int>? props) => GetFloatProp(props, PropType.CatchCd);
 
     public static float CATCH_RANGE_SCALE(Dictionary<PropType, int>? props) => GetFloatProp(props, PropType.CatchRangeScale);
@@ -30,6 +30,6 @@ public static partial class Formula
     /// <summary>Returns the experience that a character gets when it respawns during a match.</summary>
     public static int CalcReliveExp(int level) => 0;
 
-    /// <summary>Returns what the kits of a weapon add to a property, or 0 if they add nothing.</summary>
+    /// <summary>Returns the change that a weapon's kits make to a property, or 0 if there is none.</summary>
     public static int GetWeaponKitProp(WeaponEntity? weapon, PropType type) => weapon?.KitPropDict.GetValueOrDefault(type) ?? 0;
 }

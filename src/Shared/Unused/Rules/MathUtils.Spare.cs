@@ -6,7 +6,7 @@ public static partial class MathUtils
 {
     public static float Dot2D(Vector3 a, Vector3 b) => a.X * b.X + a.Z * b.Z;
 
-    /// <summary>Returns the two vectors on the ground that are perpendicular to this one.</summary>
+    /// <summary>Returns the two vectors on the ground that are perpendicular to a vector.</summary>
     public static void Vertical2d(Vector3 v, out Vector3 left, out Vector3 right)
     {
         left = new Vector3(v.Z, v.Y, -v.X);
@@ -14,8 +14,8 @@ public static partial class MathUtils
     }
 
     /// <summary>
-    /// Finds the intersection of the lines through p1, p2 and p3, p4. It is returned as fractions of the distance from p1 to p2 and from
-    /// p3 to p4. The lines must not be parallel, and p3 and p4 must differ in x.
+    /// Finds the intersection of the line through p1 and p2 with the line through p3 and p4. Returns its position on each line as a
+    /// fraction of the distance between the two points. The lines must not be parallel, and p3 and p4 must differ in x.
     /// </summary>
     public static void SegmentCrossSegment(Vector2 p1, Vector2 p2, Vector2 p3, Vector2 p4, out float t1, out float t2)
     {
@@ -26,8 +26,8 @@ public static partial class MathUtils
     }
 
     /// <summary>
-    /// Finds the points where the line through p1 and p2 intersects a circle. There are up to two values t, each of which stands
-    /// for the point p1 - t * (p2 - p1).
+    /// Finds the points where the line through p1 and p2 intersects a circle. Returns up to two values t, which mean the points p1 - t *
+    /// (p2 - p1).
     /// </summary>
     public static void RoundCrossSegment(Vector2 centre, float r, Vector2 p1, Vector2 p2, out float[] t)
     {
@@ -45,8 +45,8 @@ public static partial class MathUtils
     }
 
     /// <summary>
-    /// Finds the points where the outlines of two convex polygons intersect, and the edge of the first polygon on which each of them lies.
-    /// If the outlines don't intersect, also tells whether the first polygon lies inside the second or encloses it.
+    /// Finds the points where the outlines of two convex polygons intersect, and the edge of the first polygon for each point. If the
+    /// outlines don't intersect, also returns whether the first polygon lies inside the second or encloses it.
     /// </summary>
     public static void PolCrossCol(Vector3[] polygonA, Vector3[] polygonB,
         out List<Vector3> crossList, out List<int> edgeList, out bool inside, out bool outside)
@@ -54,14 +54,14 @@ public static partial class MathUtils
         (crossList, edgeList) = ([], []);
         for (var i = 0; i < polygonA.Length; i++)
         {
-            var found = 0;
-            for (var j = 0; j < polygonB.Length && found < 2; j++)
+            var crossingCount = 0;
+            for (var j = 0; j < polygonB.Length && crossingCount < 2; j++)
             {
                 if (!SegmentCross2D(polygonA[i], polygonA[(i + 1) % polygonA.Length],
                         polygonB[j], polygonB[(j + 1) % polygonB.Length], out var point, crossP4: false)) continue;
                 crossList.Add(point);
                 edgeList.Add(i);
-                found++;
+                crossingCount++;
             }
         }
         inside = crossList.Count == 0 && PointInsidePolygon(polygonB, polygonA[0]);

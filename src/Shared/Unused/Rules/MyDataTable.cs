@@ -1,8 +1,7 @@
 namespace Common;
 
 /// <summary>
-/// A table with named rows and columns, as configuration files store it. The texts are saved; values are looked up in the map that is
-/// built from them.
+/// A table with named rows and columns. Configuration files store its values as strings; <see cref="Build"/> converts them for lookups.
 /// </summary>
 public class MyDataTable<T>
 {
@@ -16,13 +15,13 @@ public class MyDataTable<T>
 
     public MyDataTable(T defaultValue) => myDefaultValue = defaultValue;
 
-    /// <summary>Builds the map from the texts.</summary>
-    /// <exception cref="FormatException">A text can't be converted to the type of the values.</exception>
+    /// <summary>Converts the strings of the table to values.</summary>
+    /// <exception cref="FormatException">A string can't be converted to the type of the values.</exception>
     public void Build()
     {
         for (var i = 0; i < myRowHeader.Count; i++)
         {
-            var row = Row(myRowHeader[i]);
+            var row = GetOrAddRow(myRowHeader[i]);
             for (var j = 0; j < myColHeader.Count; j++) row[myColHeader[j]] = StringUtils.Parse<T>(myContent[i].myList[j]);
         }
     }
@@ -35,11 +34,11 @@ public class MyDataTable<T>
 
     public void SetValue(string row, string column, T value)
     {
-        var cells = Row(row);
+        var cells = GetOrAddRow(row);
         if (cells.TryGetValue(column, out var old) && EqualityComparer<T>.Default.Equals(old, value)) return;
         cells[column] = value;
         TableTexts.Write(myRowHeader, myColHeader, myContent, row, column, $"{value}", $"{myDefaultValue}");
     }
 
-    Dictionary<string, T> Row(string row) => myMap.TryGetValue(row, out var cells) ? cells : myMap[row] = [];
+    Dictionary<string, T> GetOrAddRow(string row) => myMap.TryGetValue(row, out var cells) ? cells : myMap[row] = [];
 }

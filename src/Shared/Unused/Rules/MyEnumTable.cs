@@ -23,7 +23,7 @@ public class MyEnumTable<TRow, TCol, TValue>
     public void InitMap() => myMap = Enum.GetValues<TRow>().ToDictionary(
         row => row, _ => Enum.GetValues<TCol>().ToDictionary(column => column, _ => myDefaultValue));
 
-    /// <summary>Builds the map from the texts. Cells whose text can't be converted keep their value.</summary>
+    /// <summary>Converts the strings of the table to values. Cells that can't be converted keep their value.</summary>
     public void Build()
     {
         for (var i = 0; i < myRowHeader.Count; i++)

@@ -25,23 +25,23 @@ public static partial class StringUtil
     public static string GetRepeatString(string text, int times) => string.Concat(Enumerable.Repeat(text, Math.Max(0, times)));
 
     /// <summary>
-    /// Puts SQL keywords in square brackets, for display only. This doesn't make a text safe for a query: use parameters for that.
+    /// Puts SQL keywords in square brackets, for display only. This doesn't make a string safe for a query: use parameters for that.
     /// </summary>
     public static string? StripSQLInjection(string? text) => text == null ? null : SqlWords().Replace(text, "[$0]");
 
-    /// <summary>Returns the display width of a text. Characters outside ASCII count twice.</summary>
+    /// <summary>Returns the display width of a string. Characters outside ASCII count twice.</summary>
     public static int GetStringLength(string text) => text.Sum(character => character < 128 ? 1 : 2);
 
     public static bool IsCellPhoneNumber(string? text) => text is { Length: 11 } && PhoneNumber().IsMatch(text);
 
-    /// <summary>Returns a phone number with its middle digits hidden, or null if the text isn't 11 characters long.</summary>
+    /// <summary>Returns a phone number with its middle digits hidden, or null if the string isn't 11 characters long.</summary>
     public static string? GetVagueCellPhoneNumber(string? text) => text is { Length: 11 } ? $"{text[..3]}****{text[^4..]}" : null;
 
     public static bool IsCheckNumber(string? text) => text is { Length: 6 } && text.All(char.IsAsciiDigit);
 
-    /// <summary>Hides the middle digits of a phone number. Other texts are returned unchanged.</summary>
+    /// <summary>Hides the middle digits of a phone number. Other strings are returned unchanged.</summary>
     public static string? PhoneEncrypt(string? text) => IsCellPhoneNumber(text) ? GetVagueCellPhoneNumber(text) : text;
 
-    /// <summary>Returns the Chinese numeral of a number from 0 to 10, and that of 0 for any other number.</summary>
+    /// <summary>Returns the Chinese numeral for a number from 0 to 10. All other numbers return the numeral for 0.</summary>
     public static string GetChineseNum(int number) => ChineseNumbers[number is >= 0 and <= 10 ? number : 0].ToString();
 }

@@ -1,9 +1,9 @@
 namespace Common;
 
-/// <summary>The text form in which data tables are stored: the names of rows and columns, and the cells row by row.</summary>
+/// <summary>The strings that configuration files store for a data table: the names of rows and columns, and the cells row by row.</summary>
 static class TableTexts
 {
-    /// <summary>Sets a cell. A new row or column is added first.</summary>
+    /// <summary>Sets a cell. Adds its row and column if they don't exist yet.</summary>
     public static void Write(List<string> rows, List<string> columns, List<StringList> content,
         string row, string column, string text, string defaultText)
     {

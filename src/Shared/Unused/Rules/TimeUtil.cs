@@ -4,8 +4,8 @@ using Common;
 namespace Tessel.Core;
 
 /// <summary>
-/// Calendar time in milliseconds since 1970, in UTC. It can be shifted forward, to test what happens on other days. Offsets are the
-/// difference between a local time and UTC.
+/// Calendar time in milliseconds since 1970, in UTC. It can be shifted forward to test what happens on other days. Offsets are the
+/// difference between local time and UTC.
 /// </summary>
 public static class TimeUtil
 {
@@ -24,7 +24,7 @@ public static class TimeUtil
     /// <summary>Milliseconds from the year 1 to 1970.</summary>
     public const long EPOCH_MILLISECONDS = 62135596800000;
 
-    /// <summary>Raised when the time has been shifted, with the time before and after.</summary>
+    /// <summary>Raised when the time has been shifted. Passes the time before and after the shift.</summary>
     public static event Action<long, long> OnShiftTimeChanged
     {
         add => Host.Current.CalendarShift.Changed += value;

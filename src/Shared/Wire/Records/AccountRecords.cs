@@ -58,7 +58,7 @@ public class AAALoginResponse : ResponseData
     }
 }
 
-/// <summary>Base class of requests from one player that concern another. They are passed on to the other player's server.</summary>
+/// <summary>Base class for requests from one player that concern another. They are forwarded to the other player's server.</summary>
 public class AAAPlayerTransferRequest : AAARequestData
 {
     public int SrcPlayerId, DstPlayerId;
@@ -71,7 +71,7 @@ public class AAAPlayerTransferRequest : AAARequestData
     }
 }
 
-/// <summary>The new account, into which the client logs in immediately.</summary>
+/// <summary>The new account. The client logs into it immediately.</summary>
 public class AAARegisterResponse : ResponseData
 {
     public string UserName, Password;

@@ -7,7 +7,7 @@ public enum GuideGameProgressType
     TakeWeapon2, TakeWeapon2End, Boom, BoomEnd, FightBoss, FightBossEnd, Complete,
 }
 
-/// <summary>Feedback about the game. The client only sets the option, with one bit for each ticked reason, and the text.</summary>
+/// <summary>Feedback about the game. The client only sets Feedback and Option, which has one bit for each ticked reason.</summary>
 public class DCFeedbackReq : RequestData
 {
     public int PlayerId, Level, Option;

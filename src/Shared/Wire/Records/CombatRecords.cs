@@ -74,7 +74,7 @@ public class KillContributeMsg : GameMessageData
     }
 }
 
-/// <summary>Sent when a character puts down the one that it carries.</summary>
+/// <summary>Sent when a character puts down the character that it carries.</summary>
 public class DropCharacterMsg : GameMessageData
 {
     public int CharacterId;
@@ -105,7 +105,7 @@ public class SwitchWeaponMsg : GameMessageData
     }
 }
 
-/// <summary>The number of bullets left in a weapon.</summary>
+/// <summary>The number of bullets that remain in a weapon.</summary>
 public class WeaponBulletMsg : GameMessageData
 {
     public int WeaponId, Bullet;
@@ -118,7 +118,7 @@ public class WeaponBulletMsg : GameMessageData
     }
 }
 
-/// <summary>The energy left in a weapon.</summary>
+/// <summary>The energy that remains in a weapon.</summary>
 public class WeaponEnegyMsg : GameMessageData
 {
     public int WeaponId, Enegy;
@@ -131,7 +131,7 @@ public class WeaponEnegyMsg : GameMessageData
     }
 }
 
-/// <summary>Sent when a shield is damaged or breaks. <see cref="Quality"/> is what is left of it.</summary>
+/// <summary>Sent when a shield is damaged or breaks. <see cref="Quality"/> is its remaining durability.</summary>
 public class BreakShieldMsg : GameMessageData
 {
     public int WeaponId, Quality;

@@ -54,7 +54,7 @@ public class EntityListDisappearMsg : GameMessageData
     }
 }
 
-/// <summary>The current state of entities, which replaces the client's.</summary>
+/// <summary>The current state of entities. It replaces the client's state.</summary>
 public class EntityListMsg : GameMessageData
 {
     public List<GameEntity?> EntityList;
@@ -92,7 +92,7 @@ public class EntitySpawnPrepareMsg : GameMessageData
     }
 }
 
-/// <summary>Sent when an entity drops others.</summary>
+/// <summary>Sent when an entity drops other entities.</summary>
 public class DropEntityMsg : GameMessageData
 {
     public int SourceEntityId;
@@ -178,7 +178,7 @@ public class CharacterAIStateUpdateMsg : GameMessageData
     }
 }
 
-/// <summary>A debug text that is shown above a character.</summary>
+/// <summary>A debug message that is shown above a character.</summary>
 public class DebugTagMsg : GameMessageData
 {
     public int CharacterId;

@@ -1,11 +1,11 @@
 namespace Common;
 
-/// <summary>An entry of a player's friends list: someone whom the player follows, or who follows the player.</summary>
+/// <summary>An entry of a player's friends list: a player whom they follow, or who follows them.</summary>
 public sealed class FriendItem : MySerializable
 {
     public int PlayerId;
 
-    /// <summary>When one of the two began to follow the other, by the server's game clock.</summary>
+    /// <summary>Time at which one of the two began to follow the other, by the server's game clock.</summary>
     public long FollowTime;
 
     public int Score;

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>Which players to list: those whom a player follows, those who follow them, or those to whom both apply.</summary>
+/// <summary>Which friends of a player to list: players whom they follow, players who follow them, or only mutual followers.</summary>
 public enum FriendState { Follower, Fans, Both }
 
 /// <summary>Request to follow a player or to stop following them.</summary>
@@ -78,7 +78,7 @@ public class PlayerInfoGetStatusRequest : PlayerInfoRequestData
     }
 }
 
-/// <summary>Whether players are online and in a match, by player id.</summary>
+/// <summary>Whether players are online and whether they are in a match, by player id.</summary>
 public class PlayerInfoGetStatusResponse : ResponseData
 {
     public Dictionary<int, PlayerBriefStatus?> StatusDict = [];

@@ -24,7 +24,7 @@ public class ActionEndResponse : GameResponseData
     }
 }
 
-/// <summary>The actions of the character that catches another, and of the one that is caught.</summary>
+/// <summary>The actions of the catching character and of the caught character.</summary>
 public class CatchCharacterResponse : GameResponseData
 {
     public CatchCharacterActionEntity? CatchAction;

@@ -12,7 +12,10 @@ public class LobbyLoginRequest : LobbyRequestData
     }
 }
 
-/// <summary>One page of the players in running matches, with the number of players and matches, in total and started.</summary>
+/// <summary>
+/// One page of the players in running matches. PlayerCount and GameCount include matches that haven't started yet; the GameStart counts
+/// don't.
+/// </summary>
 public class LobbyGameListResponse : LobbyResponseData
 {
     public int CurrentPage, TotalPage, PlayerCount, GameCount, GameStartPlayerCount, GameStartCount;

@@ -22,7 +22,7 @@ public class GameStartMsg : GameMessageData
     }
 }
 
-/// <summary>Sent when the player is removed from a match, with the items that it costs them.</summary>
+/// <summary>Sent when the player is removed from a match, with the items that they lose as a penalty.</summary>
 public class GameKickOutMsg : GameMessageData
 {
     public int GameId;

@@ -26,7 +26,7 @@ public class MonsterDefenceBatchEndMsg : GameMessageData
     }
 }
 
-/// <summary>Sent when a bomb is planted, defused or explodes. The message id tells which.</summary>
+/// <summary>Sent when a bomb is planted, defused or explodes. The message id says which of these has happened.</summary>
 public class C4Msg : GameMessageData
 {
     public int EntityId;

@@ -3,7 +3,8 @@ namespace Common;
 public enum NoticeType { Immediately, Delay }
 
 /// <summary>
-/// An announcement. It is shown either a number of times from now on, or repeatedly between two times of the server's game clock.
+/// An announcement. It is shown either RetryTimes times from now on, or repeatedly between StartTime and EndTime of the server's game
+/// clock.
 /// </summary>
 public class Notice : MySerializable
 {

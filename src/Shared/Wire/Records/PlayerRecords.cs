@@ -21,7 +21,7 @@ public class PlayerPingRequest : PlayerRequestData;
 
 public class PlayerPingResponse : ResponseData;
 
-/// <summary>Request to join a match. Style and rank are only sent if they are used.</summary>
+/// <summary>Request to join a match. Style and rank are only sent if UseStyleRank is set.</summary>
 public class PlayerStartGameRequest : PlayerRequestData
 {
     public int GameClassId;
@@ -75,7 +75,7 @@ public class PlayerGameListRequest : PlayerRequestData
     }
 }
 
-/// <summary>The items that leaving the match costs the player.</summary>
+/// <summary>The items that the player loses by leaving the match.</summary>
 public class PlayerExitGameResponse : ResponseData
 {
     public Dictionary<PlayerItemType, int> PunishDict = [];

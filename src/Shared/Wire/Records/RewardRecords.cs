@@ -45,7 +45,7 @@ public class PlayerRewardChestMsg : MessageData
 
 public class PlayerOpenChestRequest : PlayerRequestData;
 
-/// <summary>The contents of the opened chest, and the number of chests and medals that the player has left, up to 255 each.</summary>
+/// <summary>The contents of the opened chest, and the numbers of chests and medals that the player still has, at most 255 each.</summary>
 public class PlayerOpenChestResponse : ResponseData
 {
     public int Chest, Medal;

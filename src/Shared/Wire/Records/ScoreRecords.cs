@@ -50,8 +50,8 @@ public class GameDataUpdateMsg : GameMessageData
 }
 
 /// <summary>
-/// Knock-outs, assists and falls of each character so far, by entity id. Clients count them too, but those that joined late have missed
-/// some.
+/// The number of knock-outs, assists and falls of each character so far, by entity id. Clients count them too, but those that joined late
+/// have missed some.
 /// </summary>
 public class GameDataCountsMsg : GameMessageData
 {
@@ -90,7 +90,7 @@ public class CharacterStarDataRemoveMsg : GameMessageData
     }
 }
 
-/// <summary>The number of stars of characters.</summary>
+/// <summary>The number of stars that each character has.</summary>
 public class CharacterStarDataUpdateMsg : GameMessageData
 {
     public List<CharacterStarData?> CharacterStarDataList = [];
@@ -103,8 +103,8 @@ public class CharacterStarDataUpdateMsg : GameMessageData
 }
 
 /// <summary>
-/// Sent when a side has enough stars to win, with the id of its character that carries the most. Sent again with 0 if the side no longer
-/// has enough.
+/// Sent when a side has enough stars to win, with the id of its character that carries the most stars. Sent again with 0 if the side no
+/// longer has enough.
 /// </summary>
 public class CharacterStarCompleteUpdateMsg : GameMessageData
 {
@@ -141,7 +141,7 @@ public class CharacterMineDataRemoveMsg : GameMessageData
     }
 }
 
-/// <summary>The number of cookies of characters.</summary>
+/// <summary>The number of cookies that each character has.</summary>
 public class CharacterMineDataUpdateMsg : GameMessageData
 {
     public List<CharacterMineData?> CharacterMineDataList = [];

@@ -15,7 +15,7 @@ public class StoreMenuMsg : GameMessageData
     }
 }
 
-/// <summary>Sent when a store offers something else, given by its index in the store's list of goods.</summary>
+/// <summary>Sent when a store changes its offer, which is given by its index in the store's list of goods.</summary>
 public class StoreUpdateGoodsMsg : GameMessageData
 {
     public int EntityId, GoodsIndex;
@@ -28,7 +28,7 @@ public class StoreUpdateGoodsMsg : GameMessageData
     }
 }
 
-/// <summary>Sent when a store offers something else, given by its class.</summary>
+/// <summary>Sent when a store changes its offer, which is given by its class.</summary>
 public class StoreInTypeUpdateGoodsMsg : GameMessageData
 {
     public int EntityId, GoodsId;

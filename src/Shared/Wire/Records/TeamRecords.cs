@@ -27,7 +27,7 @@ public class PlayerTeamJoinRequest : TeamRequestData
     }
 }
 
-/// <summary>Request to take a free seat in the team, or to ask the player in an occupied one for it.</summary>
+/// <summary>Request to take a free seat in the team, or to ask another player for their seat.</summary>
 public class PlayerTeamSitRequest : TeamRequestData
 {
     public int Faction, Index;

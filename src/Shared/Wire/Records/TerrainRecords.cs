@@ -12,7 +12,7 @@ public class GridTerrainEntityListAppearMsg : GameMessageData
     }
 }
 
-/// <summary>Sent when terrain cells change, with the new class of each.</summary>
+/// <summary>Sent when terrain cells change, with the new class of each cell.</summary>
 public class GameGridTerrainUpdatedMsg : GameMessageData
 {
     public Dictionary<int, int> UpdatedDict = [];
