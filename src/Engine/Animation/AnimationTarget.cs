@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A field of an object that an animation changes.</summary>
+/// <summary>An animated field of an object.</summary>
 sealed class AnimationTarget
 {
     readonly Action<float> write;
@@ -33,7 +33,7 @@ sealed class AnimationTarget
         write(value);
     }
 
-    /// <summary>Finds the field that a track animates, on the object that plays the animation or on one below it.</summary>
+    /// <summary>Finds the field that a track animates, on the object that plays the animation or on one of its descendants.</summary>
     public static AnimationTarget Find(SceneObject root, in PropertyAnimation.Track track)
     {
         var (path, field, markup) = (track.Target, track.Field, track.Markup);
@@ -65,7 +65,7 @@ sealed class AnimationTarget
         };
     }
 
-    /// <summary>Finds a shader value. "_Name" is set on whatever materials the renderer uses at the time.</summary>
+    /// <summary>Finds a shader value such as "_Amount". Each write sets it on the materials that the renderer uses at that time.</summary>
     static AnimationTarget? ForMaterial(SceneObject obj, string field)
     {
         if (!field.StartsWith('_') || obj.Get<Renderer>() is not { } renderer) return null;
@@ -77,7 +77,9 @@ sealed class AnimationTarget
         }
     }
 
-    /// <summary>Finds a field of a component. "Class.Field" names the component, "Field" means the first component that has one.</summary>
+    /// <summary>
+    /// Finds a field of a component. "Class.Field" names the component; "Field" means the first component that has such a field.
+    /// </summary>
     static AnimationTarget ForComponent(SceneObject obj, string field, Markup markup)
     {
         var dot = field.IndexOf('.');

@@ -6,8 +6,8 @@ public enum AnimatorCulling { Always, SkipUnseen }
 public readonly record struct StateInfo(string Name, bool Loops, float Length, float NormalizedTime);
 
 /// <summary>
-/// A component that animates the model on its object or below it, and the fields named in its property animations, as its controller
-/// specifies. Animators run after all updates and before the late updates.
+/// A component that plays the animations of its controller: clips on a model, and property animations on the fields that they name.
+/// Animators run after all updates and before the late updates.
 /// </summary>
 public sealed class Animator : Component
 {
@@ -34,10 +34,12 @@ public sealed class Animator : Component
     public float Speed = 1;
     public AnimatorCulling Culling;
 
-    /// <summary>Whether animations keep running while scaled time stands still, as interface animations do.</summary>
+    /// <summary>
+    /// Whether to use unscaled time, as interface animations do, so that animations continue while scaled time stands still.
+    /// </summary>
     public bool Unscaled;
 
-    /// <summary>The animated model; by default the one on the object or below it.</summary>
+    /// <summary>The model to animate. If null, the first one on this object or its descendants is used.</summary>
     public Model? Model;
 
     // ---- parameters
@@ -57,7 +59,7 @@ public sealed class Animator : Component
 
     float Get(string name) => EnsureReady() ? parameters.GetValueOrDefault(name) : 0;
 
-    // Parameters that the controller doesn't have are ignored, because simple toys have simple animators.
+    // Ignore parameters that the controller doesn't have, because simple toys have simple animators.
     void Set(string name, float value)
     {
         if (EnsureReady() && parameters.ContainsKey(name)) parameters[name] = value;
@@ -106,12 +108,12 @@ public sealed class Animator : Component
 
     internal override void Animate() => Evaluate((Unscaled ? Time.UnscaledDelta : Time.Delta) * Speed);
 
-    /// <summary>Advances the animation by some seconds and applies it immediately; 0 applies the current state.</summary>
+    /// <summary>Advances the animation by the given seconds and applies the result immediately. 0 applies the current state.</summary>
     public void Evaluate(float seconds)
     {
         if (!EnsureReady()) return;
         foreach (var layer in layers) layer.Advance(seconds);
-        // The first pose is never skipped, because nothing has been visible before its first frame.
+        // Always apply the first pose. No model counts as visible before its first frame, so it would be skipped.
         var maySkip = Culling == AnimatorCulling.SkipUnseen && hasPosed && seconds > 0;
         if (maySkip && Model != null && !IsModelVisible()) return;
         hasPosed = true;
@@ -138,7 +140,7 @@ public sealed class Animator : Component
     bool EnsureReady()
     {
         if (preparedController != controller) Prepare();
-        // The model may show another file by now, in which the bones have other indices.
+        // If the model shows another file now, its bones have other indices, so bind the layers again.
         if (preparedController != null && boundModel != Model?.File)
         {
             BindModel();
@@ -151,7 +153,7 @@ public sealed class Animator : Component
     {
         boundModel = Model?.File;
         hasPosed = false;
-        // Without clips there is no pose to apply, so property animations can move the nodes.
+        // Without clips, don't apply a pose. It would undo property animations that move the nodes.
         var hasClips = boundModel?.Clips.Count > 0 || Model?.Clips != null;
         (pose, scratchPose, blendedPose) = (NewPose(), NewPose(), NewPose());
 
@@ -171,7 +173,7 @@ public sealed class Animator : Component
         foreach (var layer in layers) layer.Start();
     }
 
-    /// <summary>Returns the field that a track animates. A missing field is logged once.</summary>
+    /// <summary>Returns the field that a track animates. If it doesn't exist, logs an error once and returns a placeholder.</summary>
     internal AnimationTarget GetTarget(in PropertyAnimation.Track track)
     {
         var key = (track.Target, track.Field);

@@ -43,7 +43,7 @@ public sealed class AnimatorController : IResource<AnimatorController>
         public readonly string Name;
         public readonly string[] Bones;
 
-        /// <summary>Whether the layer's animations are added to those of the layers below instead of replacing them.</summary>
+        /// <summary>Whether the layer's animations are added to the layers below instead of replacing them.</summary>
         public readonly bool IsAdditive;
         public readonly string? Start;
         public readonly Dictionary<string, State> States = [];
@@ -107,7 +107,9 @@ public sealed class AnimatorController : IResource<AnimatorController>
         public readonly string To;
         public readonly float Fade;
 
-        /// <summary>The fraction of the animation after which the transition is possible; 1 is the end. Below 0 it always is.</summary>
+        /// <summary>
+        /// The fraction of the animation that must have played before the transition can start. If negative, it can always start.
+        /// </summary>
         public readonly float MinProgress = -1;
         public readonly List<Condition> Conditions = [];
 

@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>The playback of one layer of an animator.</summary>
 sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
 {
-    /// <summary>A state that is being played, with the animation that was found for it.</summary>
+    /// <summary>A playing state with its clip or property animation.</summary>
     sealed class PlayingState(AnimatorController.State state, BoundClip? clip, PropertyAnimation? animation)
     {
         public readonly AnimatorController.State State = state;
@@ -21,28 +21,28 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
         public StateInfo Info => new(State.Name, State.Loops, Length, Progress);
     }
 
-    PlayingState? current, next;
+    PlayingState? currentState, nextState;
     float fadeDuration, fadeElapsed;
     BoneMask? mask;
     bool hasStarted;
 
     public AnimatorController.Layer Data => data;
-    public StateInfo Current => current?.Info ?? default;
-    public StateInfo Next => next?.Info ?? default;
-    public bool IsFading => next != null;
+    public StateInfo Current => currentState?.Info ?? default;
+    public StateInfo Next => nextState?.Info ?? default;
+    public bool IsFading => nextState != null;
 
     public void Start()
     {
-        if (data.Start is { } start) current = Play(data.States[start], 0, 0);
+        if (data.Start is { } start) currentState = Play(data.States[start], 0, 0);
         BindModel();
     }
 
-    /// <summary>Continues the playing states with the clips of the current model.</summary>
+    /// <summary>Switches the playing states to the clips of the current model.</summary>
     public void BindModel()
     {
         mask = data.Bones.Length > 0 ? animator.Model?.File?.Mask(data.Bones) : null;
-        current = Rebind(current);
-        next = Rebind(next);
+        currentState = Rebind(currentState);
+        nextState = Rebind(nextState);
 
         PlayingState? Rebind(PlayingState? old)
         {
@@ -65,16 +65,16 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
     public void TransitionTo(AnimatorController.State state, float fadeSeconds, float startFraction, float startSeconds)
     {
         var playing = Play(state, startFraction, startSeconds);
-        if (next != null) FinishFade();
-        if (current == null || fadeSeconds <= 0)
+        if (nextState != null) FinishFade();
+        if (currentState == null || fadeSeconds <= 0)
         {
-            var previous = current;
-            current = playing;
+            var previous = currentState;
+            currentState = playing;
             if (hasStarted) NotifyHooks(previous, isEntering: false);
         }
         else
         {
-            next = playing;
+            nextState = playing;
             (fadeDuration, fadeElapsed) = (fadeSeconds, 0);
         }
         hasStarted = true;
@@ -84,8 +84,8 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
     /// <summary>Ends the fade: the next state replaces the current one.</summary>
     void FinishFade()
     {
-        var previous = current;
-        (current, next) = (next, null);
+        var previous = currentState;
+        (currentState, nextState) = (nextState, null);
         NotifyHooks(previous, isEntering: false);
     }
 
@@ -103,22 +103,22 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
 
     public void Advance(float seconds)
     {
-        if (current == null) return;
+        if (currentState == null) return;
         if (!hasStarted)
         {
-            // The first state is entered only now, when everything that was created together with it is ready.
+            // The first state's hooks run only now, when everything that was created together with the animator is ready.
             hasStarted = true;
-            NotifyHooks(current, isEntering: true);
+            NotifyHooks(currentState, isEntering: true);
         }
-        Move(current, seconds);
-        if (next != null)
+        Move(currentState, seconds);
+        if (nextState != null)
         {
-            Move(next, seconds);
+            Move(nextState, seconds);
             fadeElapsed += seconds;
             if (fadeElapsed >= fadeDuration) FinishFade();
         }
         // Several transitions can follow each other in one frame. The limit prevents endless cycles.
-        for (var steps = 0; steps < 8 && next == null; steps++)
+        for (var steps = 0; steps < 8 && nextState == null; steps++)
             if (!TryTransition()) break;
     }
 
@@ -145,8 +145,8 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
     bool TryTransition()
     {
         foreach (var transition in data.TransitionsFromAny)
-            if (transition.To != current!.State.Name && CanTransition(transition)) return StartTransition(transition);
-        foreach (var transition in current!.State.Transitions)
+            if (transition.To != currentState!.State.Name && CanTransition(transition)) return StartTransition(transition);
+        foreach (var transition in currentState!.State.Transitions)
             if (CanTransition(transition)) return StartTransition(transition);
         return false;
     }
@@ -160,19 +160,19 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
 
     bool CanTransition(AnimatorController.StateTransition transition)
     {
-        if (transition.MinProgress >= 0 && current!.Progress < transition.MinProgress) return false;
+        if (transition.MinProgress >= 0 && currentState!.Progress < transition.MinProgress) return false;
         foreach (var condition in transition.Conditions)
             if (!condition.IsMet(animator.GetParameter(condition.Parameter))) return false;
         return true;
     }
 
-    float FadeProgress => next == null ? 0 : Math.Clamp(fadeElapsed / fadeDuration, 0, 1);
+    float FadeProgress => nextState == null ? 0 : Math.Clamp(fadeElapsed / fadeDuration, 0, 1);
 
     /// <summary>Adds this layer's contribution to the fields that its animations change.</summary>
     public void AnimateFields()
     {
-        Apply(current, 1 - FadeProgress);
-        Apply(next, FadeProgress);
+        Apply(currentState, 1 - FadeProgress);
+        Apply(nextState, FadeProgress);
 
         void Apply(PlayingState? playing, float weight)
         {
@@ -187,13 +187,13 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
 
     public void BlendInto(Pose pose, Pose scratch, Pose blended, Pose rest)
     {
-        if (current?.Clip == null && next?.Clip == null) return;
+        if (currentState?.Clip == null && nextState?.Clip == null) return;
         blended.Set(data.IsAdditive ? rest : pose);
-        current?.Clip?.Sample(current.AnimationTime, blended);
-        if (next != null)
+        currentState?.Clip?.Sample(currentState.AnimationTime, blended);
+        if (nextState != null)
         {
             scratch.Set(data.IsAdditive ? rest : pose);
-            next.Clip?.Sample(next.AnimationTime, scratch);
+            nextState.Clip?.Sample(nextState.AnimationTime, scratch);
             blended.Blend(scratch, FadeProgress);
         }
         if (data.IsAdditive) pose.Add(blended, rest, mask);

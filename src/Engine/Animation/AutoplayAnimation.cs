@@ -3,7 +3,7 @@ using Base;
 
 namespace Engine;
 
-/// <summary>A component that plays an animation each time its element is shown, independent of scaled time.</summary>
+/// <summary>A component that plays an animation on unscaled time whenever its element is shown.</summary>
 public sealed class AutoplayAnimation : Component, INeedsArea
 {
     readonly List<(PropertyAnimation.Track Track, AnimationTarget Target)> targets = [];
@@ -14,15 +14,15 @@ public sealed class AutoplayAnimation : Component, INeedsArea
     public PropertyAnimation? Motion;
 
     /// <summary>
-    /// The distance from the element's upper edge to the point above it around which the element
-    /// swings. If null, it rotates around its pivot.
+    /// For elements that swing: the distance from the upper edge to the point above it that
+    /// the element hangs from. If null, the element rotates around its pivot.
     /// </summary>
     public float? Hangs;
 
     protected internal override void WhenEnabled()
     {
         targets.Clear();
-        // Looked up each time, because the rest position may have changed.
+        // Find the fields again each time, because the object's rest position may have changed.
         foreach (var track in Motion?.Tracks ?? [])
             try { targets.Add((track, AnimationTarget.Find(Obj, track))); }
             catch (TemplateException problem) { Loop.Log.Error(problem.Message); }
@@ -39,13 +39,13 @@ public sealed class AutoplayAnimation : Component, INeedsArea
     internal override void Animate()
     {
         if (Motion == null || time >= Motion.Length) return;
-        var now = time + Time.UnscaledDelta;
-        if (Motion.Loops && now >= Motion.Length)
+        var nextTime = time + Time.UnscaledDelta;
+        if (Motion.Loops && nextTime >= Motion.Length)
         {
-            now %= MathF.Max(Motion.Length, 0.01f);
+            nextTime %= MathF.Max(Motion.Length, 0.01f);
             nextEvent = 0;
         }
-        Show(MathF.Min(now, Motion.Length));
+        Show(MathF.Min(nextTime, Motion.Length));
         for (; nextEvent < Motion.Events.Count && Motion.Events[nextEvent].Time <= time; nextEvent++)
             Obj.Send(Motion.Events[nextEvent].Message, Motion.Events[nextEvent].Value);
     }

@@ -4,8 +4,8 @@ using Base;
 namespace Engine;
 
 /// <summary>
-/// An animation of fields: positions of elements and objects, and fields of components. Read from Bundles/Clip. Positions, rotations and
-/// scales are relative to those in the template, so that many objects can share one animation.
+/// An animation of transforms, component fields and shader values, read from Bundles/Clip. Positions, rotations and scales are relative to
+/// the object's original values, so that many objects can share one animation.
 /// </summary>
 public sealed class PropertyAnimation : IResource<PropertyAnimation>
 {

@@ -4,17 +4,16 @@ using Base;
 namespace Engine;
 
 /// <summary>
-/// A component that makes the bone on its object swing behind the object's movements, in
-/// addition to the animator: for ears, hair or a tail.
+/// A component that makes the bone on its object lag behind movements and spring back, on top of the animation: for ears, hair or a tail.
 /// </summary>
 [LateOrder(-100)]
 public sealed class SpringBone : Component
 {
-    /// <summary>A movement of more units than this in one frame is a teleport and doesn't make the bone swing.</summary>
+    /// <summary>A movement farther than this in one frame counts as a teleport and doesn't make the bone swing.</summary>
     const float TeleportDistance = 2;
     const float MaxStepSeconds = 1 / 60f;
 
-    /// <summary>How strongly the bone is pulled back to its rest position, and how quickly the swinging dies down.</summary>
+    /// <summary>Strength and damping of the spring that pulls the bone back to its rest position.</summary>
     public float Stiffness = 120, Damping = 8;
 
     /// <summary>The position of the bone's tip in the bone's local space.</summary>
@@ -36,7 +35,7 @@ public sealed class SpringBone : Component
 
     protected internal override void LateFrame()
     {
-        // Without an animator nothing resets the bone between frames, so its last swing must be undone first.
+        // If nothing else has rotated the bone since the last frame, undo the last swing before adding a new one.
         if (!isSwinging || Obj.LocalRotation != writtenRotation) animatedRotation = Obj.LocalRotation;
         Obj.LocalRotation = animatedRotation;
         var target = Obj.ToWorld(Tip);
@@ -45,7 +44,7 @@ public sealed class SpringBone : Component
             (tipPosition, velocity) = (target, default);
             isSwinging = true;
         }
-        Follow(target);
+        MoveTip(target);
         var swing = Space.RotationBetween(target - Obj.Position, tipPosition - Obj.Position);
         var angle = float.RadiansToDegrees(2 * MathF.Acos(Math.Clamp(MathF.Abs(swing.W), 0, 1)));
         if (angle > Limit) swing = Quaternion.Slerp(Quaternion.Identity, swing, Limit / angle);
@@ -54,7 +53,7 @@ public sealed class SpringBone : Component
     }
 
     /// <summary>Moves the tip towards its rest position like a damped spring.</summary>
-    void Follow(Vector3 target)
+    void MoveTip(Vector3 target)
     {
         for (var remaining = Time.Delta; remaining > 0; remaining -= MaxStepSeconds)
         {

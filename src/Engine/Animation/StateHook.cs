@@ -4,8 +4,8 @@ using Base;
 namespace Engine;
 
 /// <summary>
-/// Code that runs when an animator enters or leaves a state. In the animator's file it is an element inside the state, named after its
-/// class, and the attributes set its fields. All animators share one instance.
+/// Base class for code that runs when an animator enters or leaves a state. In the animator's file, the state contains an element named
+/// after the class, whose attributes set the fields. All animators share one instance.
 /// </summary>
 public abstract class StateHook
 {
@@ -17,7 +17,7 @@ public abstract class StateHook
     /// <summary>Called when the state has ended, after it has faded out.</summary>
     public virtual void Left(Animator animator) { }
 
-    /// <param name="state">The state, with the progress that its animation has reached.</param>
+    /// <param name="state">The state that has ended, with the progress of its animation.</param>
     public virtual void Left(Animator animator, StateInfo state) => Left(animator);
 
     internal static void Add(Assembly assembly)

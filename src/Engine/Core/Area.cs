@@ -13,7 +13,7 @@ public sealed class Area(SceneObject obj)
 {
     Vector2 anchorMin = new(0.5f), anchorMax = new(0.5f), pivot = new(0.5f), anchoredPosition, offset, sizeDelta;
     Vector2 size;
-    // Moving only affects the position, so the areas below stay up to date.
+    // After a move, only the position is out of date. The areas below stay valid.
     bool isUpToDate, isMoved;
 
     public SceneObject Obj => obj;
@@ -21,7 +21,10 @@ public sealed class Area(SceneObject obj)
     public Vector2 AnchorMin { get => anchorMin; set => Reshape(ref anchorMin, value); }
     public Vector2 AnchorMax { get => anchorMax; set => Reshape(ref anchorMax, value); }
 
-    /// <summary>The point of the rectangle that is positioned, and around which it rotates and scales; (0.5, 0.5) is the centre.</summary>
+    /// <summary>
+    /// The point of the rectangle that <see cref="AnchoredPosition"/> places, and
+    /// around which it rotates and scales; (0.5, 0.5) is the centre.
+    /// </summary>
     public Vector2 Pivot { get => pivot; set => Reshape(ref pivot, value); }
 
     /// <summary>Position of the pivot relative to the anchors.</summary>

@@ -39,9 +39,9 @@ public abstract class Component
     }
 
     /// <summary>
-    /// Runs a sequence of steps that can wait: <c>yield return null</c> waits for the next frame; a <see cref="Wait"/> or another
-    /// routine can be yielded, too. The first step runs immediately. The routine ends when the component is disabled or its object
-    /// is deactivated or destroyed. It doesn't start if the component is disabled or its object inactive.
+    /// Runs a sequence of steps that can wait: <c>yield return null</c> waits for the next frame, and a <see cref="Wait"/> or another
+    /// routine can be yielded as well. The first step runs immediately. The routine ends when the component is disabled or its object is
+    /// deactivated or destroyed. It doesn't start if the component is disabled or its object inactive.
     /// </summary>
     public Routine Run(IEnumerator steps) => Routine.Start(this, steps);
 

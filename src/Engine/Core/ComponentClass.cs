@@ -17,7 +17,7 @@ sealed class ComponentClass
     static readonly ConcurrentDictionary<Type, ComponentClass> classes = new();
 
     readonly Type type;
-    readonly ConcurrentDictionary<string, MethodInfo?> messages = new();
+    readonly ConcurrentDictionary<string, MethodInfo?> messageHandlers = new();
 
     public readonly bool HasEachFrame, HasLateFrame, HasAnimate;
     public readonly int StartOrder, LateOrder;
@@ -34,16 +34,17 @@ sealed class ComponentClass
 
     public static ComponentClass Of(Type type) => classes.GetOrAdd(type, static t => new ComponentClass(t));
 
-    const BindingFlags Any = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public;
+    const BindingFlags InstanceMembers = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public;
 
-    bool Overrides(string callback) => type.GetMethod(callback, Any, [])!.DeclaringType != typeof(Component);
+    bool Overrides(string callback) => type.GetMethod(callback, InstanceMembers, [])!.DeclaringType != typeof(Component);
 
     /// <summary>Returns the method that has the name of a message and at most one parameter, or null.</summary>
-    public MethodInfo? FindMessageHandler(string name) => messages.GetOrAdd(name, n =>
+    public MethodInfo? FindMessageHandler(string name) => messageHandlers.GetOrAdd(name, n =>
     {
         for (var t = type; t != typeof(Component) && t != null; t = t.BaseType)
         {
-            var method = t.GetMethods(Any | BindingFlags.DeclaredOnly).FirstOrDefault(m => m.Name == n && m.GetParameters().Length <= 1);
+            var method = t.GetMethods(InstanceMembers | BindingFlags.DeclaredOnly)
+                .FirstOrDefault(m => m.Name == n && m.GetParameters().Length <= 1);
             if (method != null) return method;
         }
         return null;

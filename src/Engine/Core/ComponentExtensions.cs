@@ -33,7 +33,6 @@ public static class ComponentExtensions
         }
     }
 
-    /// <summary>Stops all routines of the component.</summary>
     public static void StopRoutines(this Component component)
     {
         if (component.Routines is not { } routines) return;

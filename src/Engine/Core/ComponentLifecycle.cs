@@ -3,16 +3,17 @@ namespace Engine;
 /// <summary>Runs the life cycle of all components, from creation to destruction.</summary>
 static class ComponentLifecycle
 {
-    static readonly CallbackList frames =
+    static readonly CallbackList frameCallbacks =
         new(ComponentState.InFrameList, c => c.StartOrder, nameof(Component.EachFrame), c => c.EachFrame());
 
-    /// <summary>Includes components that aren't started yet, because those enabled in this frame are already drawn in it.</summary>
-    static readonly CallbackList animating =
+    /// <summary>Also includes components that haven't started yet, because they are drawn in the frame in which they are enabled.</summary>
+    static readonly CallbackList animateCallbacks =
         new(ComponentState.InAnimateList, _ => 0, nameof(Component.Animate), c => c.Animate(), beforeStart: true);
 
-    static readonly CallbackList late = new(ComponentState.InLateList, c => c.LateOrder, nameof(Component.LateFrame), c => c.LateFrame());
+    static readonly CallbackList lateFrameCallbacks =
+        new(ComponentState.InLateList, c => c.LateOrder, nameof(Component.LateFrame), c => c.LateFrame());
 
-    static readonly List<Component> toStart = [];
+    static readonly List<Component> componentsToStart = [];
     static readonly List<(double Due, object What)> delayedDestroys = [];
     static readonly List<object> pendingDestroys = [];
     static List<Component>? spareList;
@@ -22,11 +23,11 @@ static class ComponentLifecycle
 
     // ---- creating, enabling and disabling
 
-    /// <summary>Applies changed active flags to an object and everything below it by enabling or disabling components.</summary>
+    /// <summary>Enables or disables the components of an object and its descendants after active flags have changed.</summary>
     public static void RefreshTree(SceneObject root)
     {
         if (root.IsDestroyed) return;
-        // Callbacks may activate or deactivate other objects, so each call needs a list of its own.
+        // Callbacks may activate other objects and so call this method again. Each call therefore needs a list of its own.
         var changed = Interlocked.Exchange(ref spareList, null) ?? [];
         Mark(root, root.Parent?.ActiveInTree ?? !root.IsTemplate);
         foreach (var component in changed) Create(component);
@@ -47,18 +48,18 @@ static class ComponentLifecycle
     public static void Refresh(Component component)
     {
         Create(component);
-        var inPlay = component.IsEnabledInTree();
-        if (inPlay == ((component.State & ComponentState.EnabledInTree) != 0)) return;
-        if (!inPlay)
+        var shouldRun = component.IsEnabledInTree();
+        if (shouldRun == ((component.State & ComponentState.EnabledInTree) != 0)) return;
+        if (!shouldRun)
         {
             Disable(component);
             return;
         }
         component.State |= ComponentState.EnabledInTree;
-        if ((component.State & ComponentState.Started) == 0) toStart.Add(component);
-        if (component.Class.HasEachFrame) frames.Add(component);
-        if (component.Class.HasAnimate) animating.Add(component);
-        if (component.Class.HasLateFrame) late.Add(component);
+        if ((component.State & ComponentState.Started) == 0) componentsToStart.Add(component);
+        if (component.Class.HasEachFrame) frameCallbacks.Add(component);
+        if (component.Class.HasAnimate) animateCallbacks.Add(component);
+        if (component.Class.HasLateFrame) lateFrameCallbacks.Add(component);
         component.IsBeingEnabled = true;
         Call(component, nameof(Component.WhenEnabled), static c => c.WhenEnabled());
         component.IsBeingEnabled = false;
@@ -79,16 +80,18 @@ static class ComponentLifecycle
 
     // ---- the steps of a frame
 
-    /// <summary>Starts all newly enabled components, lower orders first, then those that were enabled meanwhile.</summary>
+    /// <summary>
+    /// Starts all newly enabled components, lowest order first. Repeats this for components that are enabled in the process.
+    /// </summary>
     public static void StartAll()
     {
-        while (toStart.Count > 0)
+        while (componentsToStart.Count > 0)
         {
-            var batch = toStart.OrderBy(component => component.Class.StartOrder).ToArray();
-            toStart.Clear();
+            var batch = componentsToStart.OrderBy(component => component.Class.StartOrder).ToArray();
+            componentsToStart.Clear();
             foreach (var component in batch)
             {
-                // A component that has been disabled again is started when it is next enabled.
+                // Skip components that have been disabled again. They start when they are next enabled.
                 if ((component.State & (ComponentState.EnabledInTree | ComponentState.Started)) != ComponentState.EnabledInTree) continue;
                 component.State |= ComponentState.Started;
                 Call(component, nameof(Component.WhenStarted), static c => c.WhenStarted());
@@ -96,9 +99,9 @@ static class ComponentLifecycle
         }
     }
 
-    public static void CallEachFrame() => frames.CallAll();
-    public static void CallAnimate() => animating.CallAll();
-    public static void CallLateFrame() => late.CallAll();
+    public static void CallEachFrame() => frameCallbacks.CallAll();
+    public static void CallAnimate() => animateCallbacks.CallAll();
+    public static void CallLateFrame() => lateFrameCallbacks.CallAll();
 
     // ---- destroying
 
@@ -122,7 +125,7 @@ static class ComponentLifecycle
         }
     }
 
-    /// <summary>Moves delayed destructions whose time has come to the pending ones.</summary>
+    /// <summary>Queues the delayed destructions whose time has come.</summary>
     public static void QueueDueDestroys()
     {
         for (var i = 0; i < delayedDestroys.Count; i++)
@@ -144,9 +147,9 @@ static class ComponentLifecycle
         if (root.IsDestroyed) return;
         root.IsPendingDestroy = true;
         foreach (var component in FindUndestroyed(root)) Disable(component);
-        // Components of objects that are added below it from now on never run.
+        // Objects that are created below this one from now on inherit the inactive state, so their components never run.
         foreach (var o in root.DescendantsAndSelf()) o.ActiveInTree = false;
-        // Callbacks may have added components, which have to be destroyed, too.
+        // Callbacks may add components, so repeat this until all are destroyed.
         while (FindUndestroyed(root) is { Count: > 0 } components)
             foreach (var component in components) FinishDestroy(component);
         foreach (var o in root.DescendantsAndSelf()) o.IsDestroyed = true;
@@ -182,7 +185,7 @@ static class ComponentLifecycle
     {
         if ((component.State & ComponentState.Destroyed) != 0) return;
         component.State |= ComponentState.Destroyed;
-        // A callback may have enabled the component again.
+        // A callback may have enabled the component again, so disable it once more.
         Disable(component);
         component.StopListening();
         if ((component.State & ComponentState.Created) != 0)
@@ -191,10 +194,10 @@ static class ComponentLifecycle
 
     public static void Reset()
     {
-        frames.Clear();
-        animating.Clear();
-        late.Clear();
-        toStart.Clear();
+        frameCallbacks.Clear();
+        animateCallbacks.Clear();
+        lateFrameCallbacks.Clear();
+        componentsToStart.Clear();
         delayedDestroys.Clear();
         pendingDestroys.Clear();
     }

@@ -10,9 +10,10 @@ public static class ListeningExtensions
     /// disabled. There is no need to unsubscribe.
     /// <code>this.Listen(game, nameof(game.OnGameStart), ShowGameUI);</code>
     /// </summary>
-    /// <param name="source">The object that raises the event, or the class of a static event: <c>typeof(Screen)</c>.</param>
+    /// <param name="source">The object that raises the event or, for a static event, its class: <c>typeof(Screen)</c>.</param>
     /// <param name="handler">
-    /// Takes the event's arguments or none, and must not return a value: <c>(int now) => { last = now; }</c>, with braces.
+    /// Takes all of the event's arguments or none, and must not return a value. A
+    /// lambda therefore needs braces: <c>(int now) => { last = now; }</c>.
     /// </param>
     public static void Listen(this Component component, object source, string eventName, Delegate handler)
     {
@@ -20,7 +21,7 @@ public static class ListeningExtensions
         var type = source as Type ?? source.GetType();
         var eventInfo = type.GetEvent(eventName) ?? throw new ArgumentException($"{type.Name} has no event {eventName}.");
         if (handler is Action action) handler = ParameterlessHandler.Adapt(action, eventInfo);
-        // A method group arrives as an Action, but the event may have a delegate type of its own.
+        // A method group arrives as an Action, so convert it to the event's own delegate type.
         var typedHandler = Delegate.CreateDelegate(eventInfo.EventHandlerType!, handler.Target, handler.Method, throwOnBindFailure: false)
             ?? throw new ArgumentException($"{component.GetType().Name}.{handler.Method.Name} doesn't take "
                 + $"what {type.Name}.{eventName} tells: {eventInfo.EventHandlerType}.");
@@ -52,7 +53,7 @@ public static class ListeningExtensions
 /// <param name="WhileEnabled">Whether the subscription ends when the component is disabled, not only when it is destroyed.</param>
 readonly record struct Subscription(object Source, EventInfo Event, Delegate Handler, bool WhileEnabled);
 
-/// <summary>Adapts a handler without parameters to events that have some.</summary>
+/// <summary>Adapts a handler without parameters to events that have parameters.</summary>
 sealed class ParameterlessHandler(Action handler)
 {
     static readonly MethodInfo[] adapters =

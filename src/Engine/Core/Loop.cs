@@ -2,7 +2,7 @@ using Base;
 
 namespace Engine;
 
-/// <summary>Runs the frames. The host of the game calls <see cref="Step"/>: the window, a test or a script.</summary>
+/// <summary>The main loop. The host of the game, such as the window or a test, calls <see cref="Step"/> for each frame.</summary>
 public static class Loop
 {
     /// <summary>The log of the engine and the game.</summary>

@@ -4,14 +4,14 @@ using System.Text.Json.Nodes;
 namespace Engine;
 
 /// <summary>
-/// Numbers and texts stored by name in a file of the user. Without a file they are kept only until the program ends.
+/// The user's preferences: numbers and strings by name, saved in a file. Without a file, they are lost when the program ends.
 /// </summary>
 public sealed class Preferences
 {
-    static readonly JsonSerializerOptions readable = new() { WriteIndented = true };
+    static readonly JsonSerializerOptions writeOptions = new() { WriteIndented = true };
 
-    /// <summary>Reports duplicate names while the file is read. Otherwise the first access to a value would throw.</summary>
-    static readonly JsonDocumentOptions strict = new() { AllowDuplicateProperties = false };
+    /// <summary>Makes duplicate names an error when the file is read. Otherwise the first access to a value would throw.</summary>
+    static readonly JsonDocumentOptions readOptions = new() { AllowDuplicateProperties = false };
 
     readonly string? file;
     readonly JsonObject values = [];
@@ -22,7 +22,7 @@ public sealed class Preferences
         if (file == null || !File.Exists(file)) return;
         try
         {
-            values = JsonNode.Parse(File.ReadAllText(file), documentOptions: strict) as JsonObject ?? values;
+            values = JsonNode.Parse(File.ReadAllText(file), documentOptions: readOptions) as JsonObject ?? values;
         }
         catch (JsonException error)
         {
@@ -31,7 +31,7 @@ public sealed class Preferences
         }
     }
 
-    /// <summary>The preferences that the running program uses.</summary>
+    /// <summary>The running program's preferences.</summary>
     public static Preferences Current { get; set; } = new();
 
     public bool Has(string key) => values.ContainsKey(key);
@@ -67,8 +67,8 @@ public sealed class Preferences
         try
         {
             if (Path.GetDirectoryName(file) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
-            // The old file is replaced only once the new one is complete, so that a crash doesn't lose the old values.
-            File.WriteAllText(file + ".new", values.ToJsonString(readable));
+            // Replace the old file only once the new one is complete, so that a crash doesn't lose the old values.
+            File.WriteAllText(file + ".new", values.ToJsonString(writeOptions));
             File.Move(file + ".new", file, overwrite: true);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Engine;
 
-/// <summary>Something that a routine can wait for, besides the next frame.</summary>
+/// <summary>Base class for the conditions that a routine can wait for.</summary>
 public abstract class Wait
 {
     internal abstract bool IsOver { get; }
@@ -18,26 +18,26 @@ public abstract class Wait
 }
 
 /// <summary>
-/// Waits for the seconds of a countdown, all measured from its start. If each second were measured from the frame in which the last
-/// one ended, the delays would add up, and a match would end with seconds left on the countdown.
+/// A ticker that waits for each full second of a countdown. All seconds are measured from its start. Otherwise the delays of frames would
+/// add up, and a match would end with seconds left on the countdown.
 /// </summary>
 public sealed class CountdownTicker
 {
-    // The margin of a millisecond lets a tick end in a frame that comes slightly before the full second.
-    double next = Time.RealSeconds - 0.001;
+    // Each tick ends a millisecond early, so that a frame slightly before the full second isn't missed.
+    double nextTickTime = Time.RealSeconds - 0.001;
 
     /// <summary>Returns a wait for the next full second.</summary>
     public Wait Next()
     {
-        next++;
-        return Wait.Seconds((float)(next - Time.RealSeconds));
+        nextTickTime++;
+        return Wait.Seconds((float)(nextTickTime - Time.RealSeconds));
     }
 }
 
 /// <summary>A sequence of steps that runs over several frames. See <see cref="Component.Run"/>.</summary>
 public sealed class Routine
 {
-    static readonly List<Routine> running = [];
+    static readonly List<Routine> runningRoutines = [];
 
     readonly Component owner;
     readonly Stack<IEnumerator> steps = new();
@@ -55,7 +55,7 @@ public sealed class Routine
         routine.IsRunning = true;
         routine.steps.Push(steps);
         (owner.Routines ??= []).Add(routine);
-        running.Add(routine);
+        runningRoutines.Add(routine);
         routine.Step();
         return routine;
     }
@@ -71,17 +71,17 @@ public sealed class Routine
     /// <summary>Runs the next step of every routine whose wait is over.</summary>
     internal static void StepAll()
     {
-        var count = running.Count;
+        var count = runningRoutines.Count;
         for (var i = 0; i < count; i++)
         {
-            var routine = running[i];
-            // Routines that were started in this frame have already run a step.
+            var routine = runningRoutines[i];
+            // Skip routines that were started in this frame, because they have already run a step.
             if (routine.IsRunning && routine.lastFrame < Time.Frame) routine.Step();
         }
-        running.RemoveAll(static routine => !routine.IsRunning);
+        runningRoutines.RemoveAll(static routine => !routine.IsRunning);
     }
 
-    internal static void Reset() => running.Clear();
+    internal static void Reset() => runningRoutines.Clear();
 
     void Step()
     {
@@ -94,7 +94,7 @@ public sealed class Routine
                 waitingFor = null;
                 if (steps.Peek().MoveNext())
                 {
-                    if (!IsRunning || !Follow(steps.Peek().Current)) return;
+                    if (!IsRunning || !HandleYield(steps.Peek().Current)) return;
                     continue;
                 }
                 steps.Pop();
@@ -109,7 +109,7 @@ public sealed class Routine
     }
 
     /// <summary>Handles a value that a step has yielded. Returns whether the next step may run in the same frame.</summary>
-    bool Follow(object? yielded)
+    bool HandleYield(object? yielded)
     {
         switch (yielded)
         {
@@ -135,7 +135,7 @@ public sealed class Routine
     {
         Stop();
         // Routines that wait for this one continue immediately.
-        for (var i = 0; i < running.Count; i++)
-            if (running[i].waitingFor == this) running[i].Step();
+        for (var i = 0; i < runningRoutines.Count; i++)
+            if (runningRoutines[i].waitingFor == this) runningRoutines[i].Step();
     }
 }

@@ -95,7 +95,7 @@ partial class SceneObject
 
     public Vector3 Angles { get => Space.ToEulerAngles(Rotation); set => Rotation = Space.Rotation(value); }
 
-    /// <summary>The scale in the world. It is only approximate if an object above is both rotated and scaled unevenly.</summary>
+    /// <summary>The scale in the world. It is only approximate if an ancestor is both rotated and unevenly scaled.</summary>
     public Vector3 WorldScale => parent == null ? localScale : parent.WorldScale * localScale;
 
     public Vector3 Forward => Space.Rotate(Rotation, Space.Forward);

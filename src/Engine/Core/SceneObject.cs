@@ -55,7 +55,7 @@ public sealed partial class SceneObject
     public string Layer { get => Layers.Name(LayerNumber); set => LayerNumber = Layers.Number(value); }
     public int LayerNumber { get; set; }
 
-    /// <summary>Whether the object itself is active. Its components and children only run if all objects above are, too.</summary>
+    /// <summary>Whether the object itself is active. Its components and children run only if all its ancestors are active, too.</summary>
     public bool Active
     {
         get => active;
@@ -76,7 +76,7 @@ public sealed partial class SceneObject
 
     public ReadOnlyList<SceneObject> Children => new(children);
 
-    /// <summary>Raised when a child is added, removed or moved among its siblings.</summary>
+    /// <summary>Raised when a child is added, removed or reordered.</summary>
     public event Action? ChildrenChanged;
 
     /// <param name="keepWorld">Whether to keep the position, rotation and scale in the world instead of the local ones.</param>
@@ -130,7 +130,7 @@ public sealed partial class SceneObject
         }
     }
 
-    /// <summary>Whether this object is the other one or lies anywhere below it.</summary>
+    /// <summary>Whether this object is the given one or one of its descendants.</summary>
     public bool IsWithin(SceneObject other)
     {
         for (var o = this; o != null; o = o.parent)
@@ -151,12 +151,12 @@ public sealed partial class SceneObject
         }
     }
 
-    /// <summary>The names from the root to this object, separated by slashes, for messages.</summary>
+    /// <summary>The path from the root to this object, for messages. Slashes separate the names.</summary>
     public string Path => parent == null ? Name : $"{parent.Path}/{Name}";
 
     /// <summary>
-    /// Finds an object below this one by its name or the end of its path ("Buttons/Cancel"). Inactive objects are found, too. The nearest
-    /// level is searched first.
+    /// Finds a descendant by its name or the end of its path ("Buttons/Cancel"), even if
+    /// it is inactive. The nearest level is searched first.
     /// </summary>
     public SceneObject? Find(string path)
     {
@@ -185,7 +185,7 @@ public sealed partial class SceneObject
         }
     }
 
-    /// <summary>Returns this object and all objects below it, parents before their children.</summary>
+    /// <summary>Returns this object and all its descendants, parents before their children.</summary>
     public IEnumerable<SceneObject> DescendantsAndSelf()
     {
         var stack = new Stack<SceneObject>();
@@ -240,7 +240,7 @@ public sealed partial class SceneObject
     public IEnumerable<T> GetAll<T>() where T : class =>
         components.Where(static component => component.State < ComponentState.PendingDestroy).OfType<T>();
 
-    /// <summary>Returns the nearest match on this object or above it, or null.</summary>
+    /// <summary>Returns the nearest matching component on this object or its ancestors, or null.</summary>
     public T? FindInParents<T>() where T : class
     {
         for (var o = this; o != null; o = o.parent)
@@ -248,7 +248,7 @@ public sealed partial class SceneObject
         return null;
     }
 
-    /// <summary>Returns the first match on this object or below it in tree order, or null.</summary>
+    /// <summary>Returns the first matching component on this object or its descendants in tree order, or null.</summary>
     public T? FindInChildren<T>(bool includeInactive = false) where T : class
     {
         if (!includeInactive && !active) return null;
@@ -258,7 +258,7 @@ public sealed partial class SceneObject
         return null;
     }
 
-    /// <summary>Returns all matches on this object and below it in tree order.</summary>
+    /// <summary>Returns all matching components on this object and its descendants in tree order.</summary>
     public List<T> FindAllInChildren<T>(bool includeInactive = false) where T : class
     {
         var found = new List<T>();
@@ -275,8 +275,8 @@ public sealed partial class SceneObject
     }
 
     /// <summary>
-    /// Calls the method with the message's name on every component of this object that has one, including disabled components. Does nothing
-    /// if there is none.
+    /// Calls the method with the message's name on every component of this object that has one, even if the component is disabled. Does
+    /// nothing if there is no such method.
     /// </summary>
     public void Send(string message, object? argument = null)
     {
@@ -292,8 +292,8 @@ public sealed partial class SceneObject
     // ---- copying and destroying
 
     /// <summary>
-    /// Copies this object with its components and everything below it. References to objects within the copied tree are changed to
-    /// their copies; all others are kept. The copy is named like the original with "(Clone)" appended.
+    /// Copies this object with its components and descendants. References between them are changed to the copies; all other references are
+    /// kept. The copy has the name of the original with "(Clone)" appended.
     /// </summary>
     /// <param name="prepare">Called before any component of the copy is created, to name, position or fill the copy.</param>
     public SceneObject Copy(SceneObject? parent = null, Action<SceneObject>? prepare = null)
@@ -305,13 +305,13 @@ public sealed partial class SceneObject
         return copy;
     }
 
-    /// <summary>Copies the object and returns the copy's component of a class.</summary>
+    /// <summary>Copies the object and returns the copy's component of the given type.</summary>
     public T Copy<T>(SceneObject? parent = null) where T : class =>
         Copy(parent).Get<T>() ?? throw new InvalidOperationException($"{Path} has no {typeof(T).Name}.");
 
     /// <summary>
-    /// Destroys the object at the end of the frame, or after a delay in seconds. The object and everything below it no longer count as
-    /// alive from this call on; with a delay, once it has passed.
+    /// Destroys the object at the end of the frame, or after a delay in seconds. The object and its descendants stop counting as alive
+    /// immediately or, with a delay, when it has passed.
     /// </summary>
     public void Destroy(float delay = 0) => ComponentLifecycle.ScheduleDestroy(this, delay);
 

@@ -4,8 +4,8 @@ namespace Engine;
 public static class Scenes
 {
     static readonly List<SceneObject> roots = [];
-    static readonly HashSet<SceneObject> persistent = [];
-    static string? next;
+    static readonly HashSet<SceneObject> persistentObjects = [];
+    static string? nextSceneName;
 
     /// <summary>Name of the current scene; "" before the first one.</summary>
     public static string Current { get; private set; } = "";
@@ -20,16 +20,16 @@ public static class Scenes
     public static event Action<string>? Loaded;
 
     /// <summary>Switches to another scene at the end of this frame. If it is called several times, the last call wins.</summary>
-    public static void Load(string name) => next = name;
+    public static void Load(string name) => nextSceneName = name;
 
     /// <summary>Keeps an object when the scene changes. It becomes a root object.</summary>
     public static void KeepAcrossScenes(this SceneObject obj)
     {
         obj.SetParent(null, keepWorld: true);
-        persistent.Add(obj);
+        persistentObjects.Add(obj);
     }
 
-    /// <summary>Returns the first match in the trees of all roots, or null.</summary>
+    /// <summary>Returns the first matching component of all objects, or null.</summary>
     public static T? Find<T>(bool includeInactive = false) where T : class
     {
         foreach (var root in roots.ToArray())
@@ -37,7 +37,7 @@ public static class Scenes
         return null;
     }
 
-    /// <summary>Returns all matches in the trees of all roots.</summary>
+    /// <summary>Returns all matching components of all objects.</summary>
     public static IEnumerable<T> All<T>(bool includeInactive = false) where T : class =>
         roots.ToArray().SelectMany(root => root.FindAllInChildren<T>(includeInactive));
 
@@ -53,29 +53,30 @@ public static class Scenes
     internal static void RemoveRoot(SceneObject obj)
     {
         roots.Remove(obj);
-        persistent.Remove(obj);
+        persistentObjects.Remove(obj);
     }
 
     internal static int IndexOf(SceneObject obj) => roots.IndexOf(obj);
 
     internal static void LoadPending()
     {
-        if (next is { } name) SwitchTo(name);
+        if (nextSceneName is { } name) SwitchTo(name);
     }
 
     static void SwitchTo(string name)
     {
-        next = null;
+        nextSceneName = null;
         if (Templates.Find("Scene/" + name) is not { } scene)
         {
             Loop.Log.Error($"There is no scene {name}.");
             return;
         }
         Loop.Raise(Unloading, nameof(Unloading), static handler => handler());
-        // Objects may create others while they are destroyed. Four passes remove those, too, without looping forever.
+        // Objects may create others while they are destroyed. Repeat this a few times
+        // to remove those as well, without risking an endless loop.
         for (var pass = 0; pass < 4; pass++)
             foreach (var root in roots.ToArray())
-                if (!persistent.Contains(root)) root.DestroyNow();
+                if (!persistentObjects.Contains(root)) root.DestroyNow();
         Current = name;
         scene.Copy(prepare: copy => copy.Name = name);
         Loop.Raise(Loaded, nameof(Loaded), handler => handler(name));
@@ -84,10 +85,10 @@ public static class Scenes
     internal static void Reset()
     {
         // Persistent objects are destroyed last, because the others may still use them.
-        foreach (var root in roots.OrderBy(persistent.Contains).ToArray()) root.DestroyNow();
+        foreach (var root in roots.OrderBy(persistentObjects.Contains).ToArray()) root.DestroyNow();
         roots.Clear();
-        persistent.Clear();
-        next = null;
+        persistentObjects.Clear();
+        nextSceneName = null;
         Current = "";
     }
 }

@@ -25,7 +25,6 @@ public static class Time
 
     public static long Frame { get; private set; }
 
-    /// <summary>Frames per second that the game aims for.</summary>
     public static int TargetFrameRate { get; set; } = 60;
 
     /// <summary>Length of this frame in thirtieths of a second, for speeds that are specified per frame at 30 fps.</summary>
@@ -33,7 +32,7 @@ public static class Time
 
     internal static void Advance(double seconds)
     {
-        // After a long pause (a breakpoint, a window being dragged) the game continues where it was.
+        // Limit the step, so that the game continues where it was after a long pause, such as a breakpoint or a dragged window.
         UnscaledDelta = (float)Math.Clamp(seconds, 0, 1.0 / 3);
         UnscaledSeconds += UnscaledDelta;
         Delta = UnscaledDelta * Scale;

@@ -15,9 +15,11 @@ namespace Engine;
 public sealed unsafe class GameWindow : IDisposable
 {
     readonly SDL_GLContextState* context;
-    readonly FrameRenderer drawer;
+    readonly FrameRenderer renderer;
 
-    /// <param name="width">In pixels. Larger if the system scales its interface, as far as the display has room.</param>
+    /// <param name="width">
+    /// In pixels. If the system scales its interface, the window is enlarged to match, as far as the display has room.
+    /// </param>
     /// <param name="hidden">Whether to draw into memory even if there is a display.</param>
     public GameWindow(string title, int width = 1280, int height = 720, bool hidden = false)
     {
@@ -29,7 +31,7 @@ public sealed unsafe class GameWindow : IDisposable
         RequestOpenGl();
         var visibility = IsOnScreen ? Flags.SDL_WINDOW_RESIZABLE | Flags.SDL_WINDOW_HIGH_PIXEL_DENSITY : Flags.SDL_WINDOW_HIDDEN;
         if (IsOnScreen) (width, height) = ScaleForDisplay(width, height);
-        // A hidden window needs no size of its own, because its images are drawn into memory.
+        // Make a hidden window as small as possible, because its images are drawn into memory.
         Handle = SDL_CreateWindow(title, IsOnScreen ? width : 1, IsOnScreen ? height : 1, Flags.SDL_WINDOW_OPENGL | visibility);
         if (Handle == null) throw CreateError("The window can't be opened");
         if (IsOnScreen) KeepOnScreen();
@@ -37,15 +39,15 @@ public sealed unsafe class GameWindow : IDisposable
         if (context == null) throw CreateError("OpenGL 3.3 can't be used");
         SDL_GL_SetSwapInterval(IsOnScreen ? 1 : 0);
         var device = new GraphicsDevice(name => SDL_GL_GetProcAddress(name));
-        // Without a driver, Windows provides an old version of its own.
+        // Without a graphics driver, Windows provides its own, older version of OpenGL.
         if (device.Version < new Version(3, 3)) throw CreateError($"OpenGL {device.Version} is too old");
-        drawer = new(device, inMemory: !IsOnScreen);
+        renderer = new(device, inMemory: !IsOnScreen);
         Device.GraphicsName = device.Name;
         Device.GraphicsMemoryMegabytes = device.MemoryMegabytes;
         Device.OpenGlVersion = device.Version.Major * 10 + device.Version.Minor;
         Screen.Resize(width, height);
         UpdateSize();
-        RenderLoop.ActiveRenderer = drawer;
+        RenderLoop.ActiveRenderer = renderer;
         RenderLoop.Attach();
     }
 
@@ -53,7 +55,7 @@ public sealed unsafe class GameWindow : IDisposable
     {
         // Only Linux can draw without any window. Other systems use a hidden one.
         if (hidden && OperatingSystem.IsLinux()) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
-        // Text that an input method is still composing appears in the game's text field instead of a box of the system.
+        // Show text that is still being composed in the game's text field, not in a box of the system.
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
         if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) return;
         SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
@@ -75,7 +77,7 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Whether this machine has a display for a window.</summary>
     public static bool IsDisplayAvailable()
     {
-        // Wayland can't run without its runtime folder. Trying it anyway would print errors in the player's terminal.
+        // Wayland needs its runtime folder. Without one, use X11, because trying Wayland would print errors in the player's terminal.
         var hasWayland = Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") != null;
         if (OperatingSystem.IsLinux() && !hasWayland) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11"u8);
         var found = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO) && HasDisplayDriver;
@@ -129,16 +131,16 @@ public sealed unsafe class GameWindow : IDisposable
     public bool IsMinimised => (SDL_GetWindowFlags(Handle) & Flags.SDL_WINDOW_MINIMIZED) != 0;
 
     /// <summary>Samples per pixel for antialiasing; 0 for none. The default depends on the graphics device.</summary>
-    public int Samples { get => drawer.Samples; set => drawer.Samples = value; }
+    public int Samples { get => renderer.Samples; set => renderer.Samples = value; }
 
-    /// <summary>Whether toys have outlines. With software rendering they lose them when frames take too long.</summary>
-    public bool OutlinesEnabled { get => drawer.OutlinesEnabled; set => drawer.OutlinesEnabled = value; }
+    /// <summary>Whether toys have outlines. They are turned off automatically if software rendering takes too long.</summary>
+    public bool OutlinesEnabled { get => renderer.OutlinesEnabled; set => renderer.OutlinesEnabled = value; }
 
     /// <summary>Whether frames are drawn. Scripts turn this off, because most of their frames are never looked at.</summary>
-    public bool IsRendering { get => RenderLoop.ActiveRenderer == drawer; set => RenderLoop.ActiveRenderer = value ? drawer : null; }
+    public bool IsRendering { get => RenderLoop.ActiveRenderer == renderer; set => RenderLoop.ActiveRenderer = value ? renderer : null; }
 
     /// <summary>The number of draw calls and triangles in the last frame.</summary>
-    public (int DrawCalls, int Triangles) DrawStats => (drawer.Device.DrawCalls, drawer.Device.Triangles);
+    public (int DrawCalls, int Triangles) DrawStats => (renderer.Device.DrawCalls, renderer.Device.Triangles);
 
     /// <summary>Sets the icon in the title bar and in the system's lists of windows.</summary>
     public void SetIcon(Texture icon)
@@ -155,8 +157,8 @@ public sealed unsafe class GameWindow : IDisposable
     }
 
     /// <summary>
-    /// Adopts the window's current size; called after its events were read. The images of a hidden window keep the
-    /// requested size, even if it is larger than the display.
+    /// Sets the size of the <see cref="Screen"/> to the window's current size. The images of a
+    /// hidden window keep the requested size, even if it is larger than the display.
     /// </summary>
     public void UpdateSize()
     {
@@ -169,21 +171,21 @@ public sealed unsafe class GameWindow : IDisposable
     {
         if (!IsRendering) return;
         SDL_GL_SwapWindow(Handle);
-        drawer.MeasureFrameTime();
+        renderer.MeasureFrameTime();
     }
 
     /// <summary>
     /// Waits until the frame is drawn. With software rendering, <see cref="Present"/> waits as well, but not for a hidden window.
     /// </summary>
-    public void WaitUntilDrawn() => drawer.Device.Gl.Finish();
+    public void WaitUntilDrawn() => renderer.Device.Gl.Finish();
 
     /// <summary>Returns the frame that was drawn last. Must be called before the frame is shown.</summary>
     public Texture TakeScreenshot()
     {
         var (width, height) = (Screen.PixelWidth, Screen.PixelHeight);
         var image = new Texture(width, height, "picture");
-        var gl = drawer.Device.Gl;
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, drawer.WindowFramebuffer);
+        var gl = renderer.Device.Gl;
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, renderer.WindowFramebuffer);
         gl.ReadPixels(0, 0, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, MemoryMarshal.AsBytes(image.Pixels));
         foreach (ref var pixel in image.Pixels) pixel = pixel with { A = 255 };
         return image;
@@ -191,7 +193,7 @@ public sealed unsafe class GameWindow : IDisposable
 
     public void Dispose()
     {
-        if (RenderLoop.ActiveRenderer == drawer) RenderLoop.ActiveRenderer = null;
+        if (RenderLoop.ActiveRenderer == renderer) RenderLoop.ActiveRenderer = null;
         SDL_GL_DestroyContext(context);
         SDL_DestroyWindow(Handle);
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);

@@ -24,14 +24,14 @@ public sealed class GroundCover
     static readonly string[] shaders = ["Game/Oil", "Game/Ice", "Game/Water", "Game/Ashes"];
 
     /// <summary>For each pixel of a cell, how much the nine cells around it contribute.</summary>
-    static readonly float[] weights = Weights();
+    static readonly float[] weights = ComputeWeights();
 
     readonly int width, depth;
 
-    // With a margin of one cell on each side, into which the covers' edges reach.
+    // These include a margin of one cell on each side, into which the edges of covers extend.
     readonly Vector4[] targetAmounts, amounts;
-    readonly bool[] changed;
-    readonly int[,] squares;
+    readonly bool[] changedCells;
+    readonly int[,] visibleKinds;
     readonly MeshBuilder meshBuilder = new();
     bool isSettled = true;
 
@@ -42,8 +42,8 @@ public sealed class GroundCover
         (this.width, this.depth) = (width + 2, depth + 2);
         targetAmounts = new Vector4[this.width * this.depth];
         amounts = new Vector4[targetAmounts.Length];
-        changed = new bool[targetAmounts.Length];
-        squares = new int[this.width * PixelsPerCell / PixelsPerSquare, this.depth * PixelsPerCell / PixelsPerSquare];
+        changedCells = new bool[targetAmounts.Length];
+        visibleKinds = new int[this.width * PixelsPerCell / PixelsPerSquare, this.depth * PixelsPerCell / PixelsPerSquare];
         Mesh = new(CreateVertices(), [], "ground cover", null, new MeshPart[shaders.Length]);
         RebuildMesh();
         CoverageMap = new(this.width * PixelsPerCell, this.depth * PixelsPerCell, "ground cover") { HoldsShaderData = true };
@@ -51,11 +51,11 @@ public sealed class GroundCover
 
     public Texture CoverageMap { get; }
 
-    /// <summary>The squares that the covers are drawn on, so that the rest of the ground costs nothing.</summary>
+    /// <summary>The squares on which covers are visible. Only they are drawn, so that the rest of the ground costs nothing.</summary>
     public Mesh Mesh { get; }
 
     /// <summary>
-    /// Creates a material for each part of the mesh. The cells have size 1, and the first one's corner lies at the given position.
+    /// Creates a material for each part of the mesh. The cells have size 1, and the corner of the first cell lies at the given position.
     /// </summary>
     public Material[] CreateMaterials(float x, float z) => [.. shaders.Select(shader =>
     {
@@ -68,9 +68,9 @@ public sealed class GroundCover
     public void SetCover(int x, int z, GroundCoverKind kind, float amount = 1)
     {
         ref var target = ref targetAmounts[(z + 1) * width + x + 1];
-        var amounts = ChannelOf(kind) * amount;
-        if (target == amounts) return;
-        target = amounts;
+        var newAmounts = GetChannel(kind) * amount;
+        if (target == newAmounts) return;
+        target = newAmounts;
         isSettled = false;
     }
 
@@ -82,17 +82,17 @@ public sealed class GroundCover
         var step = seconds / GrowSeconds;
         for (var i = 0; i < targetAmounts.Length; i++)
         {
-            var now = amounts[i];
-            changed[i] = now != targetAmounts[i];
-            if (!changed[i]) continue;
-            amounts[i] = Vector4.Clamp(targetAmounts[i], now - new Vector4(step), now + new Vector4(step));
+            var amount = amounts[i];
+            changedCells[i] = amount != targetAmounts[i];
+            if (!changedCells[i]) continue;
+            amounts[i] = Vector4.Clamp(targetAmounts[i], amount - new Vector4(step), amount + new Vector4(step));
             isSettled &= amounts[i] == targetAmounts[i];
         }
         PaintCoverage();
         if (UpdateSquares()) RebuildMesh();
     }
 
-    static Vector4 ChannelOf(GroundCoverKind cover) => cover switch
+    static Vector4 GetChannel(GroundCoverKind cover) => cover switch
     {
         GroundCoverKind.Oil => Vector4.UnitX,
         GroundCoverKind.Ice => Vector4.UnitY,
@@ -111,7 +111,7 @@ public sealed class GroundCover
                 for (var pixel = 0; pixel < PixelsPerCell * PixelsPerCell; pixel++)
                 {
                     var (row, column) = (z * PixelsPerCell + pixel / PixelsPerCell, x * PixelsPerCell + pixel % PixelsPerCell);
-                    var channels = Vector4.Min(AmountsAt(x, z, pixel), Vector4.One) * 255;
+                    var channels = Vector4.Min(GetAmounts(x, z, pixel), Vector4.One) * 255;
                     pixels[row * CoverageMap.Width + column] = new((byte)channels.X, (byte)channels.Y, (byte)channels.Z, (byte)channels.W);
                 }
             }
@@ -119,7 +119,7 @@ public sealed class GroundCover
     }
 
     /// <summary>Returns the amounts at a pixel of a cell: the weighted sum of the cells around it.</summary>
-    Vector4 AmountsAt(int x, int z, int pixel)
+    Vector4 GetAmounts(int x, int z, int pixel)
     {
         var sum = Vector4.Zero;
         var weight = pixel * 9;
@@ -133,18 +133,18 @@ public sealed class GroundCover
     bool UpdateSquares()
     {
         var hasChanged = false;
-        for (var z = 0; z < squares.GetLength(1); z++)
-            for (var x = 0; x < squares.GetLength(0); x++)
+        for (var z = 0; z < visibleKinds.GetLength(1); z++)
+            for (var x = 0; x < visibleKinds.GetLength(0); x++)
             {
-                var kinds = KindsIn(x, z);
-                hasChanged |= squares[x, z] != kinds;
-                squares[x, z] = kinds;
+                var kinds = GetVisibleKinds(x, z);
+                hasChanged |= visibleKinds[x, z] != kinds;
+                visibleKinds[x, z] = kinds;
             }
         return hasChanged;
     }
 
     /// <summary>Returns the kinds that are visible in a square, one bit for each.</summary>
-    int KindsIn(int x, int z)
+    int GetVisibleKinds(int x, int z)
     {
         // The shaders shift the texture by up to two pixels to make edges wavy. Ashes are visible even in small amounts.
         const int Margin = 2, MinAmount = 127, MinAshes = 50;
@@ -166,10 +166,10 @@ public sealed class GroundCover
     MeshVertex[] CreateVertices()
     {
         const float Side = (float)PixelsPerSquare / PixelsPerCell;
-        var vertices = new MeshVertex[(squares.GetLength(0) + 1) * (squares.GetLength(1) + 1)];
+        var vertices = new MeshVertex[(visibleKinds.GetLength(0) + 1) * (visibleKinds.GetLength(1) + 1)];
         for (var i = 0; i < vertices.Length; i++)
         {
-            var (row, column) = Math.DivRem(i, squares.GetLength(0) + 1);
+            var (row, column) = Math.DivRem(i, visibleKinds.GetLength(0) + 1);
             vertices[i] = MeshBuilder.CreateGroundVertex(column * Side - 1, 0, row * Side - 1);
         }
         return vertices;
@@ -177,18 +177,18 @@ public sealed class GroundCover
 
     void RebuildMesh()
     {
-        var row = squares.GetLength(0) + 1;
+        var row = visibleKinds.GetLength(0) + 1;
         meshBuilder.Indices.Clear();
         for (var kind = 0; kind < shaders.Length; kind++)
         {
             var start = meshBuilder.Indices.Count;
-            // An invisible triangle, so that the program is compiled before the first cover appears.
+            // Add an invisible triangle, so that the program is compiled before the first cover appears.
             meshBuilder.AddTriangle(0, 0, 0);
-            for (var z = 0; z < squares.GetLength(1); z++)
+            for (var z = 0; z < visibleKinds.GetLength(1); z++)
                 for (var x = 0; x < row - 1; x++)
                 {
                     var vertex = z * row + x;
-                    if ((squares[x, z] >> kind & 1) != 0) meshBuilder.AddQuad(vertex, vertex + row, vertex + row + 1, vertex + 1);
+                    if ((visibleKinds[x, z] >> kind & 1) != 0) meshBuilder.AddQuad(vertex, vertex + row, vertex + row + 1, vertex + 1);
                 }
             Mesh.Parts[kind] = new(start, meshBuilder.Indices.Count - start, shaders[kind]);
         }
@@ -202,11 +202,11 @@ public sealed class GroundCover
     {
         for (var j = Math.Max(z - 1, 0); j <= Math.Min(z + 1, depth - 1); j++)
             for (var i = Math.Max(x - 1, 0); i <= Math.Min(x + 1, width - 1); i++)
-                if (changed[j * width + i]) return true;
+                if (changedCells[j * width + i]) return true;
         return false;
     }
 
-    static float[] Weights()
+    static float[] ComputeWeights()
     {
         var weights = new float[PixelsPerCell * PixelsPerCell * 9];
         for (var pixel = 0; pixel < PixelsPerCell * PixelsPerCell; pixel++)
@@ -220,7 +220,7 @@ public sealed class GroundCover
                 cellWeights[i] = MathF.Exp(-(dx * dx + dz * dz) * 2.6f);
                 sum += cellWeights[i];
             }
-            // The sum is a little more than 1, otherwise a single covered cell would look too small.
+            // Make the sum a little more than 1. Otherwise a single covered cell would look too small.
             foreach (ref var weight in cellWeights) weight *= 1.15f / sum;
         }
         return weights;

@@ -6,13 +6,13 @@ namespace Engine;
 public enum LiquidCell { Land, Water, Hole }
 
 /// <summary>
-/// Textures and meshes for the sea and for holes. From the texture, the shaders "Game/Sea" and "Game/Rims" draw square cells with
-/// rounded shores and holes. Red holds the distance to the shore, green the blurred cells of holes. Blue holds the distance
-/// again, more precisely but only close to the shore.
+/// Textures and meshes for the sea and for holes. The shaders "Game/Sea" and "Game/Rims" use the texture to draw
+/// square cells with rounded shores and holes. Red holds the distance to the shore, green the blurred cells of
+/// holes. Blue holds the distance again, more precisely but only close to the shore.
 /// </summary>
 public static class LiquidMap
 {
-    /// <summary>How many cells of water the texture shows on each side of the given ones.</summary>
+    /// <summary>How many cells of water the texture adds on each side of the map.</summary>
     public const int Margin = 9;
 
     const int PixelsPerCell = 6;
@@ -21,19 +21,20 @@ public static class LiquidMap
 
     /// <param name="width">Cells along x.</param>
     /// <param name="depth">Cells along z.</param>
-    /// <param name="cellAt">Returns the kind of a cell. Also called for cells outside, up to 3
-    /// farther away than <see cref="Margin"/>.</param>
+    /// <param name="cellAt">
+    /// Returns the kind of a cell. Also called for cells outside the map, up to <see cref="Margin"/> + 3 cells away.
+    /// </param>
     /// <param name="islands">Round islands in the water: x and z of the centre, and the radius.</param>
     public static Texture CreateTexture(int width, int depth, Func<int, int, LiquidCell> cellAt, params Vector3[] islands)
     {
-        // Pixels at the edge depend on the cells around them, too.
-        const int beyond = Margin + 3;
-        int columns = width + 2 * beyond, rows = depth + 2 * beyond;
+        // Include the cells around the texture, because the pixels at its edge depend on them.
+        const int outerMargin = Margin + 3;
+        int columns = width + 2 * outerMargin, rows = depth + 2 * outerMargin;
         var cells = new LiquidCell[columns * rows];
         for (var z = 0; z < rows; z++)
             for (var x = 0; x < columns; x++)
-                cells[z * columns + x] = cellAt(x - beyond, z - beyond);
-        LiquidCell At(int x, int z) => cells[(z + beyond) * columns + x + beyond];
+                cells[z * columns + x] = cellAt(x - outerMargin, z - outerMargin);
+        LiquidCell At(int x, int z) => cells[(z + outerMargin) * columns + x + outerMargin];
 
         var map = new Texture((width + 2 * Margin) * PixelsPerCell, (depth + 2 * Margin) * PixelsPerCell, "liquid map")
             { HoldsShaderData = true };
@@ -67,7 +68,7 @@ public static class LiquidMap
             return -distance;
         }
 
-        // Returns the fraction of holes among the cells around a point, where near cells count more.
+        // Returns the fraction of holes among the cells around a point. Nearer cells count more.
         float HoleFraction(float x, float z)
         {
             int cellX = (int)MathF.Floor(x), cellZ = (int)MathF.Floor(z);
@@ -84,7 +85,10 @@ public static class LiquidMap
         }
     }
 
-    /// <summary>Creates the squares around holes that their rims are drawn on, so that the rest of the ground costs nothing.</summary>
+    /// <summary>
+    /// Creates the mesh on which the rims of holes are drawn. It covers only the
+    /// cells around holes, so that the rest of the ground costs nothing.
+    /// </summary>
     /// <param name="x">The position of the first cell's corner.</param>
     /// <param name="topAt">Returns the height of the ground around the hole in a cell.</param>
     public static Mesh CreateRims(int width, int depth, float x, float z, Func<int, int, LiquidCell> cellAt, Func<int, int, float> topAt)
@@ -106,8 +110,8 @@ public static class LiquidMap
     }
 
     /// <summary>
-    /// Creates the surface of the sea, which extends up to <paramref name="far"/> from the cells. It is left out at holes, which
-    /// are deeper, and below land, which would hide it.
+    /// Creates the surface of the sea, which extends <paramref name="far"/> units beyond the cells. It is left out at holes, which are
+    /// deeper, and below land, which would hide it.
     /// </summary>
     public static Mesh CreateSea(int width, int depth, float x, float z, float height, float far, Func<int, int, LiquidCell> cellAt)
     {
@@ -119,7 +123,8 @@ public static class LiquidMap
                 if (cellAt(column, row) == LiquidCell.Water)
                     sea.AddQuad(At(column, row), At(column, row + 1), At(column + 1, row + 1), At(column + 1, row));
 
-        // Outside the cells, each far corner has a fan of triangles, so that there are no gaps between large and small triangles.
+        // Outside the cells, connect each far corner to the edge with a fan of triangles,
+        // so that there are no gaps between large and small triangles.
         var nearLeft = Add(x - far, z - far);
         var farLeft = Add(x - far, z + depth + far);
         var farRight = Add(x + width + far, z + depth + far);
@@ -185,7 +190,7 @@ public static class LiquidMap
     }
 
     /// <summary>
-    /// Returns the value of "_MapRect" for the shaders. The cells have size 1, and the first one's corner lies at the given position.
+    /// Returns the value of "_MapRect" for the shaders. The cells have size 1, and the corner of the first cell lies at the given position.
     /// </summary>
     public static Vector4 RectOf(Texture map, float x, float z) =>
         new(x - Margin, z - Margin, (float)map.Width / PixelsPerCell, (float)map.Height / PixelsPerCell);

@@ -53,7 +53,7 @@ public sealed class Material : IResource<Material>
 
     public Material(string shader, string name = "") => (ShaderName, Name) = (shader, name);
 
-    /// <summary>A copy with all values of another material.</summary>
+    /// <summary>Creates a copy of another material.</summary>
     public Material(Material other) : this(other.ShaderName, other.Name) => Values = [.. other.Values];
 
     public string Name { get; set; }
@@ -74,7 +74,7 @@ public sealed class Material : IResource<Material>
     /// <summary>Whether the shader reads a value of this name, or one was set.</summary>
     public bool Has(string property) => Shader.Properties.Contains(property) || IndexOf(PropertyId.Of(property)) >= 0;
 
-    /// <summary>Returns a texture, or null if it isn't set, which is drawn as white.</summary>
+    /// <summary>Returns a texture, or null if it isn't set. Unset textures are drawn as white.</summary>
     public Texture? GetTexture(string property) => Get(property).Texture;
 
     public void SetTexture(string property, Texture? texture)
@@ -128,17 +128,17 @@ public sealed class Material : IResource<Material>
         Values[i] = new(id, number, texture);
     }
 
-    static readonly int colour = PropertyId.Of("_Color");
-    static readonly int tintColour = PropertyId.Of("_TintColor");
-    static readonly int shadowColour = PropertyId.Of("_ShadowColor");
+    static readonly int colourId = PropertyId.Of("_Color");
+    static readonly int tintColourId = PropertyId.Of("_TintColor");
+    static readonly int shadowColourId = PropertyId.Of("_ShadowColor");
 
     /// <summary>The colour that the whole mesh is multiplied with.</summary>
-    internal Colour Tint => Values.Length == 0 ? Colour.White : ColourOf(colour) * ColourOf(tintColour);
+    internal Colour Tint => Values.Length == 0 ? Colour.White : GetColourOrWhite(colourId) * GetColourOrWhite(tintColourId);
 
     /// <summary>Whether objects with this material cast shadows. A "_ShadowColor" whose channels are all 0 turns them off.</summary>
-    internal bool HasShadow => Shader.CastsShadow && (Values.Length == 0 || ColourOf(shadowColour) != default);
+    internal bool HasShadow => Shader.CastsShadow && (Values.Length == 0 || GetColourOrWhite(shadowColourId) != default);
 
-    Colour ColourOf(int property) => TryGet(property, out var value) ? ToColour(value.Number) : Colour.White;
+    Colour GetColourOrWhite(int property) => TryGet(property, out var value) ? ToColour(value.Number) : Colour.White;
 
     static Colour ToColour(Vector4 channels) => new(channels.X, channels.Y, channels.Z, channels.W);
 
@@ -159,7 +159,7 @@ public sealed class Material : IResource<Material>
     public override string ToString() => Name == "" ? ShaderName : Name;
 }
 
-/// <summary>Numbers for the names of shader values, for fast look-ups.</summary>
+/// <summary>Ids for the names of shader values, for fast look-ups.</summary>
 static class PropertyId
 {
     static readonly Dictionary<string, int> ids = [];

@@ -7,7 +7,7 @@ namespace Engine;
 /// <summary>A rectangle, given by its lower left corner and its size, with y up.</summary>
 public readonly record struct Rect(float X, float Y, float Width, float Height) : IParsable<Rect>
 {
-    /// <summary>Everything from 0 to 1 in both directions.</summary>
+    /// <summary>The unit square, from 0 to 1 on both axes.</summary>
     public static readonly Rect Unit = new(0, 0, 1, 1);
 
     public static Rect FromMinMax(Vector2 min, Vector2 max) => new(min.X, min.Y, max.X - min.X, max.Y - min.Y);

@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// A texture that a camera draws into. Its pixels in memory stay empty. In the content it is a file "NAME.target" among the images, which
-/// holds width and height. Everything that names it shares the same texture, as an image or as a camera's target.
+/// A texture that a camera draws into. It has no pixels in memory. A content file "NAME.target" among the images sets its width and height.
+/// Everything that refers to this name shares one texture, as an image or as a camera's target.
 /// </summary>
 public sealed class RenderTexture(int width, int height, string name = "") : Texture(width, height, name, []), IResource<RenderTexture>
 {

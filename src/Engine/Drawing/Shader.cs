@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The stage of a frame in which something is drawn; earlier ones first.</summary>
+/// <summary>The stages in which a frame is drawn, in this order.</summary>
 public enum DrawStage
 {
     /// <summary>Toys and props.</summary>
@@ -17,8 +17,8 @@ public enum BlendMode { None, Alpha, Add, Multiply }
 
 /// <summary>The way in which a surface is drawn. Materials choose a shader and set its values.</summary>
 /// <param name="Name">The name by which materials choose it.</param>
-/// <param name="Program">The program file, followed by the words that the shader defines in it, separated by spaces.</param>
-/// <param name="Properties">The values that it reads.</param>
+/// <param name="Program">The program file, followed by the preprocessor symbols that the shader defines, separated by spaces.</param>
+/// <param name="Properties">The material values that the program reads.</param>
 public sealed record Shader(string Name, string Program, DrawStage Stage, params string[] Properties)
 {
     /// <summary>The position among all shaders, by which surfaces are sorted.</summary>
@@ -31,19 +31,21 @@ public sealed record Shader(string Name, string Program, DrawStage Stage, params
 
     public bool CastsShadow { get; init; }
 
-    /// <summary>Whether it draws an outline around every mesh, regardless of the renderer's setting.</summary>
+    /// <summary>Whether every mesh gets an outline, regardless of the renderer's setting.</summary>
     public bool HasOutline { get; init; }
 
     /// <summary>For transparent surfaces: whether the near parts of an object still hide its far ones.</summary>
     public bool HasDepthPrepass { get; init; }
 
-    /// <summary>Whether the colours "_Color" and "_TintColor" of a material are multiplied with those of the mesh.</summary>
+    /// <summary>Whether the mesh's colours are multiplied with the material's "_Color" and "_TintColor".</summary>
     public bool TakesTint { get; init; }
 
-    /// <summary>Whether it is the floor that shadows fall on.</summary>
+    /// <summary>Whether this shader draws the floor, on which shadows fall.</summary>
     public bool IsFloor { get; init; }
 
-    /// <summary>Whether it covers so much of the image that a separate program for areas without shadow is worthwhile.</summary>
+    /// <summary>
+    /// Whether areas without shadow have a faster program of their own. This is only worthwhile for surfaces that cover much of the image.
+    /// </summary>
     public bool HasBrightVariant { get; init; }
 
     public override string ToString() => Name;

@@ -1,20 +1,22 @@
 namespace Engine;
 
-/// <summary>All shaders by name: those that come with the engine, and what the game adds.</summary>
+/// <summary>All shaders of the engine and the game, by name.</summary>
 public static class Shaders
 {
-    static readonly Dictionary<string, Shader> known = [];
+    static readonly Dictionary<string, Shader> shadersByName = [];
 
-    static readonly string[] model = ["_AlbedoMap", "_SpecMap", "_Color", "_TintColor", "_ShadowColor"];
+    static readonly string[] modelProperties = ["_AlbedoMap", "_SpecMap", "_Color", "_TintColor", "_ShadowColor"];
 
     /// <summary>Soft vinyl: what most things are made of.</summary>
-    internal static readonly Shader Default = new("Game/PbrAlbedo", "toy", DrawStage.Solid, model) { CastsShadow = true, TakesTint = true };
+    internal static readonly Shader Default = new("Game/PbrAlbedo", "toy", DrawStage.Solid, modelProperties)
+        { CastsShadow = true, TakesTint = true };
 
     internal static readonly Shader Flat = new("UI/Default", "flat", DrawStage.Flat, "_MainTex") { Blend = BlendMode.Alpha };
 
-    static readonly Shader ice = new("Game/Ice", "liquid ICE", DrawStage.Transparent, "_MainTex", "_MapRect") { Blend = BlendMode.Alpha };
+    static readonly Shader iceShader = new("Game/Ice", "liquid ICE", DrawStage.Transparent, "_MainTex", "_MapRect")
+        { Blend = BlendMode.Alpha };
 
-    static readonly Shader veil = new("Game/Transparent", "toy FADE", DrawStage.Transparent, "_MainTex", "_Color")
+    static readonly Shader veilShader = new("Game/Transparent", "toy FADE", DrawStage.Transparent, "_MainTex", "_Color")
         { Blend = BlendMode.Alpha, HasDepthPrepass = true };
 
     static Shaders()
@@ -33,11 +35,11 @@ public static class Shaders
             new("Game/Sea", "liquid SEA", DrawStage.Ground, "_MainTex", "_MapRect") { HasBrightVariant = true },
 
             // Transparent surfaces.
-            ice,
-            ice with { Name = "Game/Water", Program = "liquid WATER" },
-            ice with { Name = "Game/Ashes", Program = "liquid ASHES" },
+            iceShader,
+            iceShader with { Name = "Game/Water", Program = "liquid WATER" },
+            iceShader with { Name = "Game/Ashes", Program = "liquid ASHES" },
             new("Game/Bubble", "bubble", DrawStage.Transparent) { Blend = BlendMode.Alpha },
-            veil,
+            veilShader,
             new("Game/Add", "plain", DrawStage.Transparent, "_MainTex", "_TintColor") { Blend = BlendMode.Add, TwoSided = true },
             new("Game/Blend", "plain", DrawStage.Transparent, "_MainTex", "_TintColor") { Blend = BlendMode.Alpha, TwoSided = true },
 
@@ -51,7 +53,7 @@ public static class Shaders
             CreateOverlay("Effect/OutlineMetal", "toy LINED METAL", "_SpecMap", "_Outline", "_OutLineColor") with { HasOutline = true },
             CreateOverlay("Effect/Dissolve", "toy DISSOLVE", "_MainTex", "_Amount", "_StartAmount", "_DissolveColor"),
             CreateOverlay("Effect/Frost", "toy FROST", "_MainTex", "_Amount", "_StartAmount", "_DissolveColor"),
-            veil with { Name = "Effect/Veil", CastsShadow = true },
+            veilShader with { Name = "Effect/Veil", CastsShadow = true },
             new("Effect/Rim", "toy RIM", DrawStage.Transparent, "_RimColor") { Blend = BlendMode.Alpha, HasDepthPrepass = true },
             new("Effect/Hide", "toy HIDE", DrawStage.Transparent, "_TimeFlow") { Blend = BlendMode.Alpha, HasDepthPrepass = true },
             new("Effect/Flat", "toy FLATTEN", DrawStage.Solid, "_AlbedoMap", "_PlaneY", "_LightFactor"),
@@ -76,10 +78,10 @@ public static class Shaders
     /// <summary>Registers a shader under its name. A later one with the same name replaces it.</summary>
     public static void Register(Shader shader)
     {
-        lock (known)
+        lock (shadersByName)
         {
-            shader.Order = known.Count;
-            known[shader.Name] = shader;
+            shader.Order = shadersByName.Count;
+            shadersByName[shader.Name] = shader;
         }
     }
 
@@ -97,7 +99,7 @@ public static class Shaders
 
     internal static Shader? NextToPrewarm() => prewarmQueue.TryDequeue(out var shader) ? shader : null;
 
-    public static IReadOnlyList<string> Names { get { lock (known) return [.. known.Keys]; } }
+    public static IReadOnlyList<string> Names { get { lock (shadersByName) return [.. shadersByName.Keys]; } }
 
-    public static Shader? Find(string name) { lock (known) return known.GetValueOrDefault(name); }
+    public static Shader? Find(string name) { lock (shadersByName) return shadersByName.GetValueOrDefault(name); }
 }

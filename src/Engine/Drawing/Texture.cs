@@ -20,10 +20,10 @@ public readonly record struct Pixel(byte R, byte G, byte B, byte A = 255)
 /// </summary>
 public class Texture : ISurface, IResource<Texture>
 {
-    /// <summary>The maximum length of a side, and the maximum number of pixels.</summary>
+    /// <summary>Limits for the length of a side and for the total number of pixels.</summary>
     public const int MaxSize = 8192, MaxPixels = 4096 * 4096;
 
-    static readonly List<WeakReference<Texture>> live = [];
+    static readonly List<WeakReference<Texture>> liveTextures = [];
 
     internal int Version;
     internal TextureAtlas.Slot? Slot;
@@ -37,10 +37,10 @@ public class Texture : ISurface, IResource<Texture>
     internal Texture(int width, int height, string name, Pixel[] pixels)
     {
         (Width, Height, Name, this.pixels) = (width, height, name, pixels);
-        lock (live)
+        lock (liveTextures)
         {
-            live.RemoveAll(t => !t.TryGetTarget(out _));
-            live.Add(new(this));
+            liveTextures.RemoveAll(t => !t.TryGetTarget(out _));
+            liveTextures.Add(new(this));
         }
     }
 
@@ -87,7 +87,7 @@ public class Texture : ISurface, IResource<Texture>
     /// <summary>Returns the names of all textures in memory.</summary>
     public static List<string> LoadedNames()
     {
-        lock (live) return [.. live.Select(t => t.TryGetTarget(out var texture) ? texture.Name : null).OfType<string>()];
+        lock (liveTextures) return [.. liveTextures.Select(t => t.TryGetTarget(out var texture) ? texture.Name : null).OfType<string>()];
     }
 
     public static Texture FromColour(Colour colour, string name = "")
@@ -97,7 +97,7 @@ public class Texture : ISurface, IResource<Texture>
         return texture;
     }
 
-    /// <summary>Reads a PNG or JPEG file. Throws an exception with the file's name if it is damaged or absurdly large.</summary>
+    /// <summary>Reads a PNG or JPEG file. Throws an exception with the file's name if it is damaged or too large.</summary>
     public static Texture Decode(ReadOnlySpan<byte> file, string name)
     {
         try
@@ -137,7 +137,9 @@ public class Texture : ISurface, IResource<Texture>
         }
     }
 
-    /// <summary>The pixels for code that only reads them.</summary>
+    /// <summary>
+    /// The pixels, for code that only reads them. Unlike <see cref="Pixels"/>, this property doesn't mark them as changed.
+    /// </summary>
     internal Pixel[] LoadedPixels => pixels ??= Decode(File.ReadAllBytes(file!), Name).LoadedPixels;
 
     public Pixel this[int x, int y]
@@ -158,13 +160,13 @@ public class Texture : ISurface, IResource<Texture>
     bool IsLarge => Width * Height > 200_000;
 
     /// <summary>
-    /// Frees large textures, such as those of earlier windows, and the atlases of small ones on the GPU. Textures that are shown again are
-    /// read again, so this is for moments in which nobody notices a delay.
+    /// Frees large textures, such as the ones of earlier windows, and the GPU atlases of small ones. They are read again when they are next
+    /// shown, so call this only when nobody notices a delay.
     /// </summary>
     public static void ReleaseLargeTextures()
     {
-        lock (live)
-            foreach (var reference in live)
+        lock (liveTextures)
+            foreach (var reference in liveTextures)
             {
                 if (!reference.TryGetTarget(out var texture) || texture.file == null || !texture.IsLarge) continue;
                 texture.pixels = null;
@@ -205,10 +207,10 @@ public class Texture : ISurface, IResource<Texture>
 
     bool Contains(int x, int y) => x >= 0 && x < Width && y >= 0 && y < Height;
 
-    /// <summary>Applies changed pixels from the next draw call on.</summary>
+    /// <summary>Makes changed pixels visible from the next draw call on.</summary>
     public void Apply() => Version++;
 
-    /// <summary>Returns the image in another size, with blended pixels.</summary>
+    /// <summary>Returns a resized copy with interpolated pixels.</summary>
     public Texture CreateResized(int width, int height)
     {
         var result = new Texture(width, height, Name);
@@ -218,7 +220,7 @@ public class Texture : ISurface, IResource<Texture>
         return result;
     }
 
-    /// <summary>Returns the blended colour at a position from 0 to 1.</summary>
+    /// <summary>Returns the interpolated colour at a position from 0 to 1 on each axis.</summary>
     public Colour Sample(float u, float v)
     {
         float x = Math.Clamp(u * Width - 0.5f, 0, Width - 1), y = Math.Clamp(v * Height - 0.5f, 0, Height - 1);
@@ -253,7 +255,7 @@ public class Texture : ISurface, IResource<Texture>
 
     public override string ToString() => $"{Name} ({Width} x {Height})";
 
-    /// <summary>A stream that can't move beyond its end, where the decoder would search for the next part for ever.</summary>
+    /// <summary>A stream that can't move beyond its end, because the decoder would then search for the next part for ever.</summary>
     sealed class ClampedStream(byte[] file) : MemoryStream(file)
     {
         public override long Seek(long offset, SeekOrigin from)

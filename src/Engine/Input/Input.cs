@@ -13,13 +13,13 @@ public readonly record struct Touch(int Finger, Vector2 Position, Vector2 Delta,
 /// </summary>
 public static class Input
 {
-    static readonly Queue<InputEvent> queue = new();
+    static readonly Queue<InputEvent> eventQueue = new();
     static readonly List<InputEvent> frameEvents = [];
     static readonly HashSet<(bool, int, int)> pressedSources = [];
-    static readonly HashSet<int> postponed = [];
-    static readonly HashSet<Key> held = [], pressed = [], released = [];
+    static readonly HashSet<int> postponedDevices = [];
+    static readonly HashSet<Key> heldKeys = [], pressedKeys = [], releasedKeys = [];
     static readonly Dictionary<int, Touch> touches = [];
-    static readonly HashSet<int> buttons = [];
+    static readonly HashSet<int> heldButtons = [];
 
     /// <summary>Position of the mouse or the last finger, in interface units from the lower left.</summary>
     public static Vector2 PointerPosition { get; private set; }
@@ -27,7 +27,7 @@ public static class Input
     /// <summary>The events of this frame, in order.</summary>
     public static IReadOnlyList<InputEvent> Events => frameEvents;
 
-    /// <summary>Has the concrete type because enumerating an interface would allocate memory.</summary>
+    /// <summary>Uses the concrete type, because enumerating an interface would allocate memory.</summary>
     public static Dictionary<int, Touch>.ValueCollection Touches => touches.Values;
 
     /// <summary>Whether the last press came from a finger, not from the mouse or the keyboard.</summary>
@@ -39,12 +39,12 @@ public static class Input
     /// <summary>Whether the window lost the focus in this frame. All keys then count as released, even if they are still held.</summary>
     public static bool LostFocus { get; private set; }
 
-    public static bool IsHeld(Key key) => held.Contains(key);
-    public static bool WasPressed(Key key) => pressed.Contains(key);
-    public static bool WasReleased(Key key) => released.Contains(key);
+    public static bool IsHeld(Key key) => heldKeys.Contains(key);
+    public static bool WasPressed(Key key) => pressedKeys.Contains(key);
+    public static bool WasReleased(Key key) => releasedKeys.Contains(key);
 
     /// <param name="button">0 for the main button, 1 for the right one, 2 for the middle one.</param>
-    public static bool IsButtonHeld(int button) => buttons.Contains(button);
+    public static bool IsButtonHeld(int button) => heldButtons.Contains(button);
 
     public static bool Shift => IsHeld(Key.LeftShift) || IsHeld(Key.RightShift);
 
@@ -53,29 +53,29 @@ public static class Input
         IsHeld(Key.LeftControl) || IsHeld(Key.RightControl) || IsHeld(Key.LeftCommand) || IsHeld(Key.RightCommand);
 
     /// <summary>Queues an event, which is processed when the next frame begins.</summary>
-    public static void Push(in InputEvent input) => queue.Enqueue(input);
+    public static void Push(in InputEvent input) => eventQueue.Enqueue(input);
 
     internal static void BeginFrame()
     {
         frameEvents.Clear();
-        pressed.Clear();
-        released.Clear();
+        pressedKeys.Clear();
+        releasedKeys.Clear();
         LostFocus = false;
         foreach (var (finger, touch) in touches)
             if (touch.Phase == TouchPhase.Ended) touches.Remove(finger);
             else touches[finger] = touch with { Delta = default, Phase = TouchPhase.Still };
 
         pressedSources.Clear();
-        postponed.Clear();
-        for (var count = queue.Count; count > 0; count--)
+        postponedDevices.Clear();
+        for (var count = eventQueue.Count; count > 0; count--)
         {
-            var input = queue.Dequeue();
-            if (input.IsPress && !held.Contains(input.Key)) pressedSources.Add(input.Source);
-            // Later events of the same device are postponed, too. Otherwise a mouse that moves on immediately would drag what it clicked.
-            if (postponed.Contains(input.Device) || input.IsRelease && pressedSources.Contains(input.Source))
+            var input = eventQueue.Dequeue();
+            if (input.IsPress && !heldKeys.Contains(input.Key)) pressedSources.Add(input.Source);
+            // Postpone later events of the same device as well. Otherwise a mouse that moves on immediately would drag what it clicked.
+            if (postponedDevices.Contains(input.Device) || input.IsRelease && pressedSources.Contains(input.Source))
             {
-                postponed.Add(input.Device);
-                queue.Enqueue(input);
+                postponedDevices.Add(input.Device);
+                eventQueue.Enqueue(input);
             }
             else Process(input);
         }
@@ -87,22 +87,22 @@ public static class Input
         switch (input.Kind)
         {
             case InputKind.KeyDown:
-                if (held.Add(input.Key)) pressed.Add(input.Key);
+                if (heldKeys.Add(input.Key)) pressedKeys.Add(input.Key);
                 LastInputWasTouch = false;
                 break;
             case InputKind.KeyUp:
-                if (held.Remove(input.Key)) released.Add(input.Key);
+                if (heldKeys.Remove(input.Key)) releasedKeys.Add(input.Key);
                 break;
             case InputKind.FocusLost: LostFocus = true; break;
             case InputKind.PointerDown:
                 LastInputWasTouch = input.Pointer > 0;
                 PointerPosition = input.Position;
-                if (input.Pointer == 0) buttons.Add(input.Button);
+                if (input.Pointer == 0) heldButtons.Add(input.Button);
                 if (input.Button == 0) touches[input.Pointer] = new(input.Pointer, input.Position, default, TouchPhase.Began);
                 break;
             case InputKind.PointerMove:
                 PointerPosition = input.Position;
-                // The mouse may be released and moved within one frame.
+                // Ignore movements after the release, which can come in the same frame.
                 if (touches.TryGetValue(input.Pointer, out var old) && old.Phase != TouchPhase.Ended)
                     touches[input.Pointer] = old with
                     {
@@ -112,7 +112,7 @@ public static class Input
                 break;
             case InputKind.PointerUp:
                 PointerPosition = input.Position;
-                if (input.Pointer == 0) buttons.Remove(input.Button);
+                if (input.Pointer == 0) heldButtons.Remove(input.Button);
                 if (input.Button == 0 && touches.TryGetValue(input.Pointer, out var last))
                     touches[input.Pointer] = last with { Position = input.Position, Phase = TouchPhase.Ended };
                 break;
@@ -121,10 +121,10 @@ public static class Input
 
     internal static void Reset()
     {
-        queue.Clear();
+        eventQueue.Clear();
         BeginFrame();
-        held.Clear();
-        buttons.Clear();
+        heldKeys.Clear();
+        heldButtons.Clear();
         touches.Clear();
         PointerPosition = default;
         LastInputWasTouch = false;

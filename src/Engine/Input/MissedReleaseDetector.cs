@@ -14,10 +14,10 @@ sealed unsafe class MissedReleaseDetector(GameWindow window)
     const int PollsToConfirm = 10;
 
     /// <summary>
-    /// Whether the system itself has reported the button as held. Some systems never do, which must not be taken for a release.
+    /// Whether the system itself has reported the button as held. Some systems never do, which must not be mistaken for a release.
     /// </summary>
     bool systemKnowsPress;
-    bool isReported;
+    bool hasReportedRelease;
     int pollsReleased;
 
     /// <summary>Whether this window has both the keyboard and the mouse focus.</summary>
@@ -28,20 +28,20 @@ sealed unsafe class MissedReleaseDetector(GameWindow window)
         float x, y;
         if (!IsMainButtonHeld(SDL_GetMouseState(&x, &y)))
         {
-            (systemKnowsPress, isReported, pollsReleased) = (false, false, 0);
+            (systemKnowsPress, hasReportedRelease, pollsReleased) = (false, false, 0);
             return;
         }
         var isHeld = IsMainButtonHeld(SDL_GetGlobalMouseState(null, null));
-        if (isReported && isHeld && HasInputFocus)
+        if (hasReportedRelease && isHeld && HasInputFocus)
         {
-            isReported = false;
+            hasReportedRelease = false;
             Input.Push(new(InputKind.PointerDown, 0, window.ToInterfaceUnits(x, y)));
         }
-        if (isReported) return;
+        if (hasReportedRelease) return;
         systemKnowsPress |= isHeld;
         pollsReleased = isHeld || !systemKnowsPress ? 0 : pollsReleased + 1;
         if (pollsReleased < PollsToConfirm) return;
-        isReported = true;
+        hasReportedRelease = true;
         Input.Push(new(InputKind.PointerUp, 0, Input.PointerPosition));
     }
 

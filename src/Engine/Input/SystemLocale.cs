@@ -4,8 +4,8 @@ using static SDL.SDL3;
 namespace Engine;
 
 /// <summary>
-/// Makes the C library on Linux use UTF-8. If the player's locale isn't installed, it would know no Chinese characters, and SDL would
-/// crash on the first one that is composed with an input method.
+/// Makes the C library on Linux use UTF-8. Otherwise, if the player's locale isn't installed, the library would know no Chinese characters,
+/// and SDL would crash on the first one that is composed with an input method.
 /// </summary>
 static unsafe partial class SystemLocale
 {

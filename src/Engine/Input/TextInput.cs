@@ -11,7 +11,7 @@ public static class TextInput
     /// <summary>Rectangle of the edited text field, in interface units from the lower left; null while no text is edited.</summary>
     public static Rect? InputArea { get; internal set; }
 
-    /// <summary>Access to the system's clipboard, set by the window. Without a window, copied text stays within the program.</summary>
+    /// <summary>Reads the system's clipboard. Set by the window; without one, copied text stays within the program.</summary>
     public static Func<string> ReadClipboard { get; set; } = () => localClipboard;
     public static Action<string> WriteClipboard { get; set; } = text => localClipboard = text;
 }

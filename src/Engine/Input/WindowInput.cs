@@ -7,17 +7,17 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// <summary>Passes the system's input events to <see cref="Input"/>, and handles changes of the window's size and its closing.</summary>
+/// <summary>Passes the system's input events to <see cref="Input"/>, and handles resizing and closing of the window.</summary>
 public sealed unsafe class WindowInput : IDisposable
 {
     /// <summary>The last of the Latin letters in Unicode, which cover languages from Portuguese to Turkish.</summary>
     const char LastLatin = '\u024f';
 
-    static readonly Key[] keys = MakeKeys();
+    static readonly Key[] keysByScancode = MakeKeys();
 
     readonly GameWindow window;
     readonly MissedReleaseDetector missedRelease;
-    readonly Dictionary<ulong, int> fingers = [];
+    readonly Dictionary<ulong, int> fingerNumbers = [];
     readonly GCHandle selfHandle;
     Rect? inputArea;
     bool isPumpingEvents;
@@ -27,11 +27,11 @@ public sealed unsafe class WindowInput : IDisposable
     {
         this.window = window;
         missedRelease = new(window);
-        // Report fingers only as fingers, not as a mouse as well.
+        // Report touches only as fingers, not also as a mouse.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
-        // Closing the window may first ask for confirmation.
+        // Don't quit automatically when the window is closed, because the game may ask for confirmation first.
         SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0"u8);
-        // The click that brings the window to the front also counts as input.
+        // Treat the click that brings the window to the front as input, too.
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
         TextInput.ReadClipboard = () => SDL_GetClipboardText() ?? "";
         TextInput.WriteClipboard = text => SDL_SetClipboardText(text);
@@ -65,7 +65,7 @@ public sealed unsafe class WindowInput : IDisposable
 
     void Poll()
     {
-        // Frames that are run by EventLoopBlocked are already inside this call.
+        // If this frame is run by EventLoopBlocked, SDL_PumpEvents is already running.
         if (!isPumpingEvents)
         {
             isPumpingEvents = true;
@@ -93,14 +93,14 @@ public sealed unsafe class WindowInput : IDisposable
             case SDL_EVENT_MOUSE_BUTTON_UP: PushButton(InputKind.PointerUp, e.button); break;
             case SDL_EVENT_MOUSE_WHEEL: Input.Push(new(InputKind.Wheel, 0, new Vector2(e.wheel.x, e.wheel.y))); break;
             case SDL_EVENT_FINGER_DOWN:
-                fingers[(ulong)e.tfinger.fingerID] = Enumerable.Range(1, 99).First(n => !fingers.ContainsValue(n));
+                fingerNumbers[(ulong)e.tfinger.fingerID] = Enumerable.Range(1, 99).First(n => !fingerNumbers.ContainsValue(n));
                 PushFinger(InputKind.PointerDown, e.tfinger);
                 break;
             case SDL_EVENT_FINGER_MOTION: PushFinger(InputKind.PointerMove, e.tfinger); break;
             case SDL_EVENT_FINGER_UP:
             case SDL_EVENT_FINGER_CANCELED:
                 PushFinger(InputKind.PointerUp, e.tfinger);
-                fingers.Remove((ulong)e.tfinger.fingerID);
+                fingerNumbers.Remove((ulong)e.tfinger.fingerID);
                 break;
             case SDL_EVENT_KEY_DOWN: Input.Push(new(InputKind.KeyDown, Key: KeyOf(e.key.scancode))); break;
             case SDL_EVENT_KEY_UP: Input.Push(new(InputKind.KeyUp, Key: KeyOf(e.key.scancode))); break;
@@ -122,7 +122,7 @@ public sealed unsafe class WindowInput : IDisposable
 
     void PushFinger(InputKind kind, in SDL_TouchFingerEvent finger)
     {
-        if (fingers.TryGetValue((ulong)finger.fingerID, out var number))
+        if (fingerNumbers.TryGetValue((ulong)finger.fingerID, out var number))
             Input.Push(new(kind, number, Screen.FromPixels(finger.x * Screen.PixelWidth, finger.y * Screen.PixelHeight)));
     }
 
@@ -148,32 +148,33 @@ public sealed unsafe class WindowInput : IDisposable
         }
         SDL_StopTextInput(window.Handle);
         if (SDL_GetCurrentVideoDriver() != "x11") return;
-        // On X11 a stopped input method still returns the last keys. Unless they are received, the next character typed gets lost.
+        // On X11 a stopped input method still returns the last keys. Unless they are
+        // received, the next character typed gets lost, so continue for a few polls.
         SDL_StartTextInput(window.Handle);
         pollsUntilInputEnds = 10;
     }
 
     /// <summary>
-    /// Returns the label of a key. On keyboards for other scripts this is the English letter, which they show as well, because our fonts
-    /// contain few other characters.
+    /// Returns the label of a key. For keyboards with other scripts, returns the English letter, which is printed on the keys as well,
+    /// because our fonts contain few other characters.
     /// </summary>
-    static string GetKeyLabel(Key key) => HasLatinLayout() ? NameOf(key) : key.ToString();
+    static string GetKeyLabel(Key key) => HasLatinLayout() ? GetKeyName(key) : key.ToString();
 
     static bool HasLatinLayout()
     {
         for (var key = Key.A; key <= Key.Z; key++)
-            if (NameOf(key)[0] > LastLatin) return false;
+            if (GetKeyName(key)[0] > LastLatin) return false;
         return true;
     }
 
-    static string NameOf(Key key)
+    static string GetKeyName(Key key)
     {
         var name = SDL_GetKeyName(SDL_GetKeyFromScancode(CodeOf(key), SDL_Keymod.SDL_KMOD_NONE, false));
         return string.IsNullOrEmpty(name) ? key.ToString() : name.ToUpperInvariant();
     }
 
-    internal static Key KeyOf(SDL_Scancode code) => (uint)code < keys.Length ? keys[(int)code] : Key.None;
-    internal static SDL_Scancode CodeOf(Key key) => (SDL_Scancode)Array.IndexOf(keys, key);
+    internal static Key KeyOf(SDL_Scancode code) => (uint)code < keysByScancode.Length ? keysByScancode[(int)code] : Key.None;
+    internal static SDL_Scancode CodeOf(Key key) => (SDL_Scancode)Array.IndexOf(keysByScancode, key);
 
     static Key[] MakeKeys()
     {

@@ -15,7 +15,7 @@ public static unsafe class FileDialog
     public static Task<string?> Open(string description, string extensions)
     {
         var answer = new TaskCompletionSource<string?>(TaskCreationOptions.RunContinuationsAsynchronously);
-        // The system reads the filter until the dialog is closed. These few bytes are never freed.
+        // The system reads the filter until the dialog is closed, so it must stay in memory. These few bytes are never freed.
         var filter = (SDL_DialogFileFilter*)NativeMemory.AllocZeroed((nuint)sizeof(SDL_DialogFileFilter));
         filter->name = (byte*)Marshal.StringToCoTaskMemUTF8(description);
         filter->pattern = (byte*)Marshal.StringToCoTaskMemUTF8(extensions);

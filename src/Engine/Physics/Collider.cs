@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>The shape of an object for rays and contacts. It is solid unless <see cref="Trigger"/> is set.</summary>
 public abstract class Collider : Component
 {
-    static readonly List<Collider> live = [];
+    static readonly List<Collider> enabledColliders = [];
 
     /// <summary>Centre of the shape in the object's local space.</summary>
     public Vector3 Centre;
@@ -13,15 +13,15 @@ public abstract class Collider : Component
     /// <summary>Whether other objects pass through the shape and only the contact is reported.</summary>
     public bool Trigger;
 
-    internal static List<Collider> Live => live;
+    internal static List<Collider> Live => enabledColliders;
 
     public abstract Bounds WorldBounds { get; }
 
-    protected internal override void WhenEnabled() => live.Add(this);
+    protected internal override void WhenEnabled() => enabledColliders.Add(this);
 
     protected internal override void WhenDisabled()
     {
-        live.Remove(this);
+        enabledColliders.Remove(this);
         Contacts.Forget(this);
     }
 

@@ -89,7 +89,7 @@ public sealed class CharacterController : Component
             if (distance >= Radius) continue;
             if (distance < 1e-5f)
             {
-                // The body's axis is inside the collider.
+                // The body's axis is inside the collider, so push the body away from the collider's centre.
                 distance = 0;
                 away = axisPoint - centre;
             }

@@ -5,16 +5,16 @@ namespace Engine;
 /// <summary>Marks the position from which the player hears. Without one, the main camera is used.</summary>
 public sealed class AudioListener : Component
 {
-    static AudioListener? current;
+    static AudioListener? currentListener;
 
-    protected internal override void WhenEnabled() => current = this;
+    protected internal override void WhenEnabled() => currentListener = this;
 
     protected internal override void WhenDisabled()
     {
-        if (current == this) current = null;
+        if (currentListener == this) currentListener = null;
     }
 
-    internal static SceneObject? ListenerObject => current?.Obj ?? Camera.Main?.Obj;
+    internal static SceneObject? ListenerObject => currentListener?.Obj ?? Camera.Main?.Obj;
 
     /// <summary>Returns the volume of a sound in the world at the left and the right ear, from 0 to 1.</summary>
     internal static (float Left, float Right) StereoGain(Vector3 position, float near, float far)

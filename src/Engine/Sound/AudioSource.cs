@@ -1,15 +1,15 @@
 namespace Engine;
 
 /// <summary>
-/// Tells which character makes the sounds of the audio sources on and below this object. A <see cref="SoundClip"/> with a scale keeps
-/// a separate step for each character.
+/// Identifies the character that makes the sounds of all audio sources on this object and its descendants. A <see cref="SoundClip"/> with a
+/// scale keeps a separate step for each character.
 /// </summary>
 public interface ISoundMaker
 {
     SceneObject Maker { get; }
 }
 
-/// <summary>Plays sounds. Those in the world fade with the distance to the listener.</summary>
+/// <summary>Plays sounds. Sounds in the world fade with the distance to the listener.</summary>
 public sealed class AudioSource : Component
 {
     readonly List<(Voice Voice, float Volume)> oneShots = [];
@@ -25,7 +25,9 @@ public sealed class AudioSource : Component
     /// <summary>Whether the sound comes from the object's position in the world.</summary>
     public bool InWorld;
 
-    /// <summary>Distances up to which a sound in the world has full volume, and beyond which it can't be heard.</summary>
+    /// <summary>
+    /// A sound in the world has full volume up to the distance <see cref="Near"/>, and can't be heard beyond <see cref="Far"/>.
+    /// </summary>
     public float Near = 3.6f, Far = 8.5f;
 
     public bool IsPlaying => voice is { IsOver: false };

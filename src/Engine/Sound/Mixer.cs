@@ -5,7 +5,9 @@ public static class Mixer
 {
     public const int Rate = 48000;
 
-    /// <summary>More sounds would only be noise, so the least important one that doesn't loop is dropped.</summary>
+    /// <summary>
+    /// Above this number, the least important sound that doesn't loop is dropped, because more sounds would only be noise.
+    /// </summary>
     const int MaxVoices = 32;
 
     /// <summary>A sound that is started repeatedly within 30 ms plays once. Otherwise eight toys hit together would cause a bang.</summary>
@@ -72,22 +74,22 @@ public static class Mixer
     }
 
     /// <summary>
-    /// Returns the voice that can't play together with a new one, or null: one that has just started the same sound, or the least important
-    /// of too many.
+    /// Returns the voice that competes with a new one: a voice that has just started the same sound or, if there are too many voices, the
+    /// least important one. Returns null if there is none.
     /// </summary>
     static Voice? FindVoiceToReplace(Voice voice)
     {
         var count = 0;
-        Voice? least = null;
+        Voice? leastImportant = null;
         foreach (var other in voices)
         {
             if (other.IsStopping || other.IsSuppressed) continue;
             count++;
             if (other.Loops) continue;
             if (other.Clip == voice.Clip && other.PlayedSamples < SimultaneousSamples) return other;
-            if (least == null || other.Weight < least.Weight) least = other;
+            if (leastImportant == null || other.Weight < leastImportant.Weight) leastImportant = other;
         }
-        return count < MaxVoices ? null : least;
+        return count < MaxVoices ? null : leastImportant;
     }
 
     /// <summary>Whether another source plays the same loop louder. Of twenty burning cells, only the nearest is heard.</summary>
@@ -103,7 +105,7 @@ public static class Mixer
                 continue;
             }
             if (other.Clip != voice.Clip || !other.Loops || !other.InWorld || other.IsStopping) continue;
-            // Of equally loud voices, the first is heard.
+            // Among equally loud voices, only the first is heard.
             if (other.Volume > voice.Volume || isBefore && other.Volume == voice.Volume) return true;
         }
         return false;

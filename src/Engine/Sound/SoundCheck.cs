@@ -1,6 +1,8 @@
 namespace Engine;
 
-/// <summary>Opens every sound file of the content. The game itself opens them only when it plays them, and skips damaged ones.</summary>
+/// <summary>
+/// Opens all sound files to find damaged ones. The game opens a file only when it plays it, and skips it if it is damaged.
+/// </summary>
 public static class SoundCheck
 {
     /// <summary>Logs all damaged files.</summary>

@@ -4,9 +4,8 @@ using NVorbis;
 namespace Engine;
 
 /// <summary>
-/// A sound file of the content, or a folder of variants. A folder plays a different file each time, so that ten hits in a row don't sound
-/// the same. Files named up1, up2 ... are the steps of a scale instead: if the sound is soon repeated, the next higher step is played,
-/// counted separately for each maker.
+/// A sound file, or a folder of variants. A folder plays a different file each time, so that ten hits in a row don't sound the same. Files
+/// named up1, up2 ... are the steps of a scale instead: if the same maker soon repeats the sound, the next higher step is played.
 /// </summary>
 public sealed class SoundClip : IResource<SoundClip>
 {
@@ -29,7 +28,7 @@ public sealed class SoundClip : IResource<SoundClip>
     readonly bool isScale;
 
     /// <summary>The current step of each maker.</summary>
-    readonly ConditionalWeakTable<object, Step> scales = [];
+    readonly ConditionalWeakTable<object, Step> stepsByMaker = [];
     int lastIndex = -1;
 
     SoundClip(string name, Recording[] recordings)
@@ -50,7 +49,7 @@ public sealed class SoundClip : IResource<SoundClip>
     {
         var count = recordings.Length;
         if (count == 1) return recordings[0];
-        if (isScale) return recordings[scales.GetOrCreateValue((object?)maker ?? this).Next(count)];
+        if (isScale) return recordings[stepsByMaker.GetOrCreateValue((object?)maker ?? this).Next(count)];
         lastIndex = (lastIndex + 1 + random.Next(lastIndex < 0 ? count : count - 1)) % count;
         return recordings[lastIndex];
     }
@@ -181,22 +180,22 @@ abstract class SoundStream : IDisposable
 
 sealed class DecodedStream(Task<DecodedSound> samples, int channels) : SoundStream
 {
-    int at;
+    int position;
 
     public override bool IsReady => samples.IsCompleted;
 
     public override int Read(Span<float> destination)
     {
         var all = samples.Result.Samples;
-        var count = Math.Min(destination.Length, all.Length - at) / channels * channels;
-        for (var i = 0; i < count; i++) destination[i] = all[at++] / (float)short.MaxValue;
+        var count = Math.Min(destination.Length, all.Length - position) / channels * channels;
+        for (var i = 0; i < count; i++) destination[i] = all[position++] / (float)short.MaxValue;
         return count;
     }
 
-    public override void Rewind() => at = 0;
+    public override void Rewind() => position = 0;
 }
 
-/// <summary>Decodes a file while it is played. If it is damaged, this is logged and the sound ends there.</summary>
+/// <summary>Decodes a file while it is played. If the file is damaged, logs an error and ends the sound there.</summary>
 sealed class VorbisStream(Recording recording, Task<VorbisReader?> opening) : SoundStream
 {
     float[] buffer = new float[4096];
@@ -207,15 +206,15 @@ sealed class VorbisStream(Recording recording, Task<VorbisReader?> opening) : So
     public override int Read(Span<float> destination)
     {
         if (buffer.Length < destination.Length) buffer = new float[destination.Length];
-        var done = 0;
+        var readCount = 0;
         try
         {
-            while (!isBroken && done < destination.Length)
+            while (!isBroken && readCount < destination.Length)
             {
-                var read = opening.Result?.ReadSamples(buffer, 0, destination.Length - done) ?? 0;
+                var read = opening.Result?.ReadSamples(buffer, 0, destination.Length - readCount) ?? 0;
                 if (read <= 0) break;
-                buffer.AsSpan(0, read).CopyTo(destination[done..]);
-                done += read;
+                buffer.AsSpan(0, read).CopyTo(destination[readCount..]);
+                readCount += read;
             }
         }
         catch (Exception error)
@@ -223,7 +222,7 @@ sealed class VorbisStream(Recording recording, Task<VorbisReader?> opening) : So
             if (!isBroken) Loop.Log.Error($"The sound {recording.Name} is broken and ends early: {error.Message}");
             isBroken = true;
         }
-        return done;
+        return readCount;
     }
 
     public override void Rewind()

@@ -19,7 +19,8 @@ public sealed unsafe class SoundDevice : IDisposable
     public SoundDevice()
     {
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, BufferFrames);
-        // Without a sound card ALSA can't play and would print errors to the player's terminal. Other sound servers may play elsewhere.
+        // Without a sound card, don't use ALSA: it can't play, and would print errors to
+        // the player's terminal. Other sound servers may play elsewhere.
         var hasCard = !OperatingSystem.IsLinux() || Directory.Exists("/proc/asound");
         if (!hasCard) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pipewire,pulseaudio,dummy"u8);
         stream = Open();

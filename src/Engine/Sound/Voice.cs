@@ -13,7 +13,7 @@ public sealed class Voice
     int blockFrames, blockAt;
     float sampleFraction, currentLeft, currentRight;
     bool hasStarted;
-    volatile bool stopping;
+    volatile bool isStopping;
 
     internal Voice(SoundClip clip, SceneObject? maker)
     {
@@ -22,7 +22,7 @@ public sealed class Voice
         stream = recording.Play();
         channels = recording.Channels;
         step = recording.Rate / (float)Mixer.Rate;
-        // Footsteps and hits are frequent, so their buffers are reused.
+        // Reuse the buffers, because sounds such as footsteps and hits are frequent.
         block = ArrayPool<float>.Shared.Rent(1024 * channels);
     }
 
@@ -36,12 +36,12 @@ public sealed class Voice
     /// <summary>Whether the sound has a position in the world. Speech, music and the interface have none and are more important.</summary>
     internal bool InWorld { get; init; }
 
-    internal bool IsStopping => stopping;
+    internal bool IsStopping => isStopping;
 
     /// <summary>Whether the voice is muted because another source plays the same loop louder.</summary>
     internal bool IsSuppressed { get; set; }
 
-    bool IsSilent => stopping || IsSuppressed;
+    bool IsSilent => isStopping || IsSuppressed;
 
     /// <summary>Number of stereo samples mixed so far.</summary>
     internal int PlayedSamples { get; private set; }
@@ -58,7 +58,7 @@ public sealed class Voice
     internal float Weight => (InWorld ? 0 : 100) + Volume * recording.Loudness;
 
     /// <summary>Fades the sound out within a few hundredths of a second, to avoid a click.</summary>
-    public void Stop() => stopping = true;
+    public void Stop() => isStopping = true;
 
     /// <summary>Adds the voice to a buffer of interleaved left and right samples.</summary>
     internal void MixInto(Span<float> mix)
@@ -66,7 +66,7 @@ public sealed class Voice
         if (IsOver) return;
         if (!stream.IsReady)
         {
-            if (stopping) End();
+            if (isStopping) End();
             return;
         }
         if (!hasStarted)
@@ -75,13 +75,13 @@ public sealed class Voice
             if (!IsSilent) (currentLeft, currentRight) = (Left * RepeatGain, Right * RepeatGain);
         }
         PlayedSamples += mix.Length / 2;
-        if (IsSuppressed && !stopping && currentLeft + currentRight < 0.002f) return;
+        if (IsSuppressed && !isStopping && currentLeft + currentRight < 0.002f) return;
         for (var i = 0; i < mix.Length; i += 2)
         {
             // Volume changes are smoothed over many samples.
             currentLeft += ((IsSilent ? 0 : Left * RepeatGain) - currentLeft) * 0.004f;
             currentRight += ((IsSilent ? 0 : Right * RepeatGain) - currentRight) * 0.004f;
-            var hasFadedOut = stopping && currentLeft + currentRight < 0.002f;
+            var hasFadedOut = isStopping && currentLeft + currentRight < 0.002f;
             var hasSamples = blockAt + 1 < blockFrames || Fill();
             if (hasFadedOut || !hasSamples)
             {

@@ -9,13 +9,13 @@ readonly record struct VorbisHeader(int Channels, int Rate, long Frames)
 {
     const int PageHeaderSize = 27, GranulePositionOffset = 6;
 
-    static ReadOnlySpan<byte> Page => "OggS"u8;
-    static ReadOnlySpan<byte> First => "\x01vorbis"u8;
+    static ReadOnlySpan<byte> PageSignature => "OggS"u8;
+    static ReadOnlySpan<byte> HeaderSignature => "\x01vorbis"u8;
 
     public static VorbisHeader Read(ReadOnlySpan<byte> file)
     {
-        var (first, last) = (file.IndexOf(First), file.LastIndexOf(Page));
-        var hasHead = file.StartsWith(Page) && first is >= PageHeaderSize and <= 2 * PageHeaderSize && first + 16 <= file.Length;
+        var (first, last) = (file.IndexOf(HeaderSignature), file.LastIndexOf(PageSignature));
+        var hasHead = file.StartsWith(PageSignature) && first is >= PageHeaderSize and <= 2 * PageHeaderSize && first + 16 <= file.Length;
         if (!hasHead || last + PageHeaderSize > file.Length) throw new InvalidDataException("This is no Ogg Vorbis file.");
         var rate = BinaryPrimitives.ReadInt32LittleEndian(file[(first + 12)..]);
         var frames = BinaryPrimitives.ReadInt64LittleEndian(file[(last + GranulePositionOffset)..]);

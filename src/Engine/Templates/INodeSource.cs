@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// A component that creates objects below its own, as a model does for its nodes. When a template names a child, it refers to one of
-/// these objects at any depth; a new one is created only if there is none.
+/// A component that creates objects below its own, as a model does for its nodes. If a template contains a child with the name of such an
+/// object, at any depth, the child changes this object. Otherwise a new object is created.
 /// </summary>
 public interface INodeSource
 {

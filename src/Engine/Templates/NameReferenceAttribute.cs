@@ -1,13 +1,13 @@
 namespace Engine;
 
 /// <summary>
-/// Marks a setting that contains the name of something the engine doesn't know: a text, a window, a mode. <c>./play check</c> looks up
-/// every such name in the templates.
+/// Marks a setting that contains a name that the engine doesn't know, such as the key of a text, a window or a game mode. All such names in
+/// the templates are looked up by <c>./play check</c>.
 /// </summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property | AttributeTargets.Parameter)]
 public abstract class NameReferenceAttribute : Attribute
 {
-    /// <summary>Returns what is wrong with a name, or null if it exists.</summary>
+    /// <summary>Returns an error message, or null if the name exists.</summary>
     /// <param name="name">A string or a number, depending on the type of the setting.</param>
     public abstract string? Problem(object name);
 }

@@ -9,9 +9,9 @@ static class ResourceLoader
     static readonly ConcurrentDictionary<Type, Func<string, object?>?> loaders = new();
 
     /// <summary>Returns the function that loads resources of a type, or null if the type isn't a resource.</summary>
-    public static Func<string, object?>? Of(Type type) => loaders.GetOrAdd(type, Make);
+    public static Func<string, object?>? Of(Type type) => loaders.GetOrAdd(type, CreateLoader);
 
-    static Func<string, object?>? Make(Type type)
+    static Func<string, object?>? CreateLoader(Type type)
     {
         if (!type.GetInterfaces().Any(i => IsResource(i, type))) return null;
         var find = typeof(Resources).GetMethod(nameof(Resources.Find), BindingFlags.Public | BindingFlags.Static)!;

@@ -3,7 +3,7 @@ using Base;
 
 namespace Engine;
 
-/// <summary>Something that is loaded from a content file and shared by everything that uses it: a sprite, a model, a sound.</summary>
+/// <summary>A resource that is loaded from a content file and shared by all its users, such as a sprite, a model or a sound.</summary>
 public interface IResource<TSelf> where TSelf : class, IResource<TSelf>
 {
     /// <summary>The folder below Bundles to which short names are relative ("Image").</summary>
@@ -22,7 +22,7 @@ public static class Resources
         public readonly WeakReference? Weak = resource == null ? null : new(resource);
     }
 
-    static readonly ConcurrentDictionary<(Type Kind, string Path), Lazy<Entry>> loaded = new();
+    static readonly ConcurrentDictionary<(Type Kind, string Path), Lazy<Entry>> entries = new();
 
     /// <summary>The files that resources are loaded from.</summary>
     public static ContentFiles Files { get; set; } = ContentFiles.Shipped;
@@ -32,7 +32,7 @@ public static class Resources
     {
         var key = (typeof(T), FullName(name, T.Folder));
         // If another thread is already loading the resource, this one waits for it.
-        var loading = loaded.GetOrAdd(key, static key => new(() => new(Load<T>(key.Path))));
+        var loading = entries.GetOrAdd(key, static key => new(() => new(Load<T>(key.Path))));
         var entry = loading.Value;
         if (entry.Strong is T ready) return ready;
         if (entry.Weak == null) return null;
@@ -41,14 +41,14 @@ public static class Resources
             entry.Strong = alive;
             return alive;
         }
-        loaded.TryRemove(new(key, loading));
+        entries.TryRemove(new(key, loading));
         return Find<T>(name);
     }
 
-    /// <summary>Returns a resource that may be missing. In that case it returns null without logging an error.</summary>
+    /// <summary>Like <see cref="Find{T}"/>, but returns null without logging an error if the resource doesn't exist.</summary>
     public static T? FindOptional<T>(string name) where T : class, IResource<T> => Exists<T>(name) ? Find<T>(name) : null;
 
-    /// <summary>Starts to load resources in the background that will be needed soon.</summary>
+    /// <summary>Starts loading resources in the background, before they are needed.</summary>
     public static void Preload<T>(params ReadOnlySpan<string> names) where T : class, IResource<T>
     {
         foreach (var name in names) ThreadPool.QueueUserWorkItem(static name => Find<T>(name), name, preferLocal: false);
@@ -74,12 +74,12 @@ public static class Resources
     /// <summary>Releases all resources that nothing else references.</summary>
     public static void Release()
     {
-        foreach (var entry in loaded.Values)
+        foreach (var entry in entries.Values)
             if (entry.IsValueCreated) entry.Value.Strong = null;
     }
 
     /// <summary>Forgets all resources, including which ones are missing.</summary>
-    public static void Reset() => loaded.Clear();
+    public static void Reset() => entries.Clear();
 
     internal static string FullName(string name, string folder) =>
         name.StartsWith("Bundles/", StringComparison.Ordinal) ? name : $"Bundles/{folder}/{name}";

@@ -45,9 +45,9 @@ sealed class Setting(MemberInfo member)
 /// <summary>Finds the settings of a class: everything that templates can set and that is copied.</summary>
 static class Settings
 {
-    static readonly ConcurrentDictionary<Type, Setting[]> known = new();
+    static readonly ConcurrentDictionary<Type, Setting[]> settingsByType = new();
 
-    public static Setting[] Of(Type type) => known.GetOrAdd(type, static t =>
+    public static Setting[] Of(Type type) => settingsByType.GetOrAdd(type, static t =>
     [
         .. t.GetFields(BindingFlags.Instance | BindingFlags.Public).Where(IsSetting).Select(f => new Setting(f)),
         .. t.GetProperties(BindingFlags.Instance | BindingFlags.Public)
@@ -62,8 +62,8 @@ static class Settings
     }
 
     /// <summary>
-    /// Whether the type is a dictionary or another collection that isn't a list or array. Templates can't write these, and each copy keeps
-    /// the collection that it has created itself.
+    /// Whether the type is a collection other than a list or array, such as a dictionary. Templates can't write these, and they aren't
+    /// copied: each copy of a component keeps the collection that it has created.
     /// </summary>
     static bool IsOwnCollection(Type type) =>
         type != typeof(string) && typeof(IEnumerable).IsAssignableFrom(type) && ElementOf(type) == null;

@@ -6,7 +6,7 @@ using Base;
 namespace Engine;
 
 /// <summary>Builds the objects of a template. Problems are collected with file and line, and everything else is still built.</summary>
-/// <param name="thorough">Whether to look also for mistakes that take time to find and that don't stop the game.</param>
+/// <param name="thorough">Whether to also look for mistakes that take longer to find and don't stop the game.</param>
 sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = false)
 {
     /// <summary>The attributes that an object can have.</summary>
@@ -22,7 +22,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
     public SceneObject Build(TemplateNode node, string origin)
     {
         var root = SceneObject.CreateTemplate(node.Name);
-        Fill(root, node);
+        BuildObject(root, node);
         foreach (var o in root.DescendantsAndSelf()) o.TemplatePath = origin;
         foreach (var (obj, on, setting, attribute) in references)
             Try(attribute, () => setting.Set(on, Resolve(obj, setting.Type, attribute)));
@@ -43,7 +43,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
 
     // ---- objects
 
-    void Fill(SceneObject obj, TemplateNode node)
+    void BuildObject(SceneObject obj, TemplateNode node)
     {
         // Children of an interface element are interface elements, too, unless they have a position in space.
         var isInSpace = node.Attributes.Exists(a => a.Name == "pos");
@@ -57,7 +57,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
         foreach (var child in node.Children)
         {
             var existing = hasNodes ? obj.Find(child.Name) : null;
-            Fill(existing ?? new SceneObject(child.Name, obj), child);
+            BuildObject(existing ?? new SceneObject(child.Name, obj), child);
         }
     }
 
@@ -89,7 +89,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
             Try(attribute, () =>
             {
                 var text = attribute.Value;
-                // An empty value removes the one from the base template.
+                // An empty value removes the value of the base template.
                 if (text == "") return;
                 switch (attribute.Name)
                 {
@@ -144,7 +144,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
 
     void Write(SceneObject? obj, object target, TemplateNode.Attribute attribute) => Try(attribute, () =>
     {
-        var setting = SettingOf(target, attribute);
+        var setting = GetSetting(target, attribute);
         if (obj != null && Settings.IsReference(setting.ItemType))
         {
             references.Add((obj, target, setting, attribute));
@@ -155,7 +155,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
         if (thorough && setting.Names is { } names) CheckNames(names, value, attribute);
     });
 
-    static Setting SettingOf(object target, TemplateNode.Attribute attribute) =>
+    static Setting GetSetting(object target, TemplateNode.Attribute attribute) =>
         Settings.Find(target.GetType(), attribute.Name)
         ?? throw attribute.Error(Settings.DescribeUnknown(target.GetType(), attribute.Name));
 
@@ -172,7 +172,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
     static object? ReadValue(Type type, TemplateNode.Attribute attribute)
     {
         if (Settings.ElementOf(type) is { } element)
-            return MakeList(type, element, attribute.Items().Select(item => ReadValue(element, item)));
+            return CreateList(type, element, attribute.Items().Select(item => ReadValue(element, item)));
         if (ResourceLoader.Of(type) is not { } load) return Values.Parse(type, attribute.Value);
         return load(attribute.Value) ?? throw attribute.Error($"There is no {type.Name} {attribute.Value}.");
     }
@@ -183,7 +183,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
         var field = new TemplateNode.Attribute(records.Name, "", records.File, records.Line, up);
         Try(field, () =>
         {
-            var setting = SettingOf(target, field);
+            var setting = GetSetting(target, field);
             setting.Set(target, ReadRecords(obj, setting.Type, records, up));
         });
     }
@@ -191,11 +191,11 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
     object ReadRecords(SceneObject? obj, Type type, Markup records, int up)
     {
         var element = Settings.ElementOf(type) ?? type;
-        // Objects of other classes would be shared by all copies of the template.
+        // Reject objects of other classes, because all copies of the template would share them.
         if (!Settings.IsRecord(element))
             throw records.Error($"{records.Name} can't be written: {element.Name} is no record and has no Clone.");
         if (element == type) return ReadRecord(obj, type, records, up);
-        return MakeList(type, element, records.Children.Select(item => ReadRecord(obj, element, item, up)));
+        return CreateList(type, element, records.Children.Select(item => ReadRecord(obj, element, item, up)));
     }
 
     /// <param name="obj">The object from which references are looked up; null if the record can't contain any.</param>
@@ -208,7 +208,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
         return record;
     }
 
-    static object MakeList(Type type, Type element, IEnumerable<object?> items)
+    static object CreateList(Type type, Type element, IEnumerable<object?> items)
     {
         var list = (IList)Activator.CreateInstance(typeof(List<>).MakeGenericType(element))!;
         foreach (var item in items) list.Add(item);
@@ -223,7 +223,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
     object? Resolve(SceneObject obj, Type type, TemplateNode.Attribute attribute)
     {
         if (Settings.ElementOf(type) is { } element)
-            return MakeList(type, element, attribute.Items().Select(item => Resolve(obj, element, item)));
+            return CreateList(type, element, attribute.Items().Select(item => Resolve(obj, element, item)));
 
         var name = attribute.Value;
         if (name == "") return null;
@@ -234,8 +234,8 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
     }
 
     /// <summary>
-    /// Looks up an object by name. Searches this object and everything below it, the nearest level first, then each parent in the same way,
-    /// but doesn't leave the template that contains the reference.
+    /// Looks up an object by name. Searches this object and its descendants, the nearest level first, then each parent in the same way, but
+    /// doesn't leave the template that contains the reference.
     /// </summary>
     object FindNear(SceneObject obj, Type type, TemplateNode.Attribute attribute)
     {
@@ -256,7 +256,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
         throw attribute.Error($"There is no object {name}.{Spelling.Hint(name, outermost.DescendantsAndSelf().Select(o => o.Name))}");
     }
 
-    /// <summary>Reports a name that refers to the object itself if an object below has the same name and may have been meant.</summary>
+    /// <summary>Reports a reference to the object itself if one of its descendants has the same name and may have been meant.</summary>
     void CheckAmbiguousName(SceneObject obj, Type type, TemplateNode.Attribute attribute)
     {
         var name = attribute.Value;
@@ -269,7 +269,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
 
     static object? GetReference(SceneObject obj, Type type) => type == typeof(SceneObject) ? obj : obj.Get(type);
 
-    /// <summary>Returns an object and everything below it, level by level.</summary>
+    /// <summary>Returns an object and its descendants, level by level.</summary>
     static IEnumerable<SceneObject> BreadthFirst(SceneObject root)
     {
         var queue = new Queue<SceneObject>([root]);
@@ -281,8 +281,9 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
     }
 
     /// <summary>
-    /// Fills required references that the template doesn't set. Each gets a component of its type: one on the same object, otherwise the
-    /// nearest one above, otherwise the only one below. A required list gets all components below.
+    /// Fills required references that the template doesn't set. Each gets a component of its type: from
+    /// the same object, otherwise from the nearest ancestor, otherwise the only one among the descendants.
+    /// A required list gets all components on the object and its descendants.
     /// </summary>
     void FillRequired(Component component, TemplateNode.ComponentNode part)
     {
@@ -291,7 +292,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
             var type = setting.ItemType;
             if (!Settings.IsReference(type) || setting.Get(component) != null || !setting.IsRequired) continue;
             var isList = type != setting.Type;
-            var found = isList ? MakeList(setting.Type, type, FindAllBelow(component.Obj, type)) : FindSingle(component, type);
+            var found = isList ? CreateList(setting.Type, type, FindAllBelow(component.Obj, type)) : FindSingle(component, type);
             if (found != null) setting.Set(component, found);
             else problems.Add(part.Error($"{component.GetType().Name} needs {setting.Name}, a {type.Name}, and none was found."));
         }

@@ -8,59 +8,61 @@ public static class TemplateCheck
     {
         Templates.Reset();
         var problems = new List<TemplateException>();
-        var paths = Paths("Prefabs").Concat(Paths("Scene")).ToList();
+        var paths = GetPaths("Prefabs").Concat(GetPaths("Scene")).ToList();
         foreach (var path in paths.Where(IsStandalone))
             if (Templates.Build(path, problems, thorough: true) is { } template)
-                problems.AddRange([.. MissingClips(template), .. MissingTargets(template)]);
-        // The mistakes of a template are found again in every template that is based on it.
+                problems.AddRange([.. FindMissingClips(template), .. FindMissingTargets(template)]);
+        // Remove duplicates, because the mistakes of a template are found again in every template that is based on it.
         problems = [.. problems.DistinctBy(problem => problem.Message)];
         var count = paths.Count + Read<AnimatorController>("Animator", problems) + Read<PropertyAnimation>("Clip", problems);
         return (count, problems);
     }
 
-    /// <summary>Whether a template can be used by itself. Those whose name starts with an underscore are only bases for others.</summary>
+    /// <summary>
+    /// Whether a template can be used on its own. Templates whose name starts with an underscore are only bases for others.
+    /// </summary>
     static bool IsStandalone(string path) => !path.Contains("/_");
 
     /// <summary>Finds animator states that can't play, because neither the model nor the content has their clip.</summary>
-    static IEnumerable<TemplateException> MissingClips(SceneObject template) =>
-        from played in ClipsOfContent(template)
+    static IEnumerable<TemplateException> FindMissingClips(SceneObject template) =>
+        from played in GetContentClips(template)
         where !Resources.Exists<PropertyAnimation>(played.Clip)
-        let model = ModelOf(played.Animator)
+        let model = GetModel(played.Animator)
         let names = (model?.File?.Clips.Keys ?? []).Concat(model?.Clips?.Clips.Keys ?? [])
         select played.State.Markup.Error($"{template.Name} has no clip {played.Clip}.{Base.Spelling.Hint(played.Clip, names)}");
 
     /// <summary>Returns the animator states whose clip isn't part of a model.</summary>
-    static IEnumerable<(Animator Animator, AnimatorController.State State, string Clip)> ClipsOfContent(SceneObject template) =>
+    static IEnumerable<(Animator Animator, AnimatorController.State State, string Clip)> GetContentClips(SceneObject template) =>
         from animator in template.FindAllInChildren<Animator>(includeInactive: true)
         from layer in animator.Controller?.Layers ?? []
         from state in layer.States.Values
-        where state.Clip != null && ModelOf(animator)?.FindClip(state.Clip) == null
+        where state.Clip != null && GetModel(animator)?.FindClip(state.Clip) == null
         select (animator, state, state.Clip);
 
-    static Model? ModelOf(Animator animator) => animator.Model ?? animator.Obj.FindInChildren<Model>(includeInactive: true);
+    static Model? GetModel(Animator animator) => animator.Model ?? animator.Obj.FindInChildren<Model>(includeInactive: true);
 
     /// <summary>Finds animation tracks whose target doesn't exist.</summary>
-    static IEnumerable<TemplateException> MissingTargets(SceneObject template)
+    static IEnumerable<TemplateException> FindMissingTargets(SceneObject template)
     {
-        var opening = template.FindAllInChildren<AutoplayAnimation>(includeInactive: true).Select(shown => (shown.Obj, shown.Motion));
-        var played = from state in ClipsOfContent(template)
+        var autoplayed = template.FindAllInChildren<AutoplayAnimation>(includeInactive: true).Select(shown => (shown.Obj, shown.Motion));
+        var played = from state in GetContentClips(template)
                      where Resources.Exists<PropertyAnimation>(state.Clip)
                      select (state.Animator.Obj, Motion: Resources.Find<PropertyAnimation>(state.Clip));
-        return from moved in opening.Concat(played)
+        return from moved in autoplayed.Concat(played)
                from track in moved.Motion?.Tracks ?? []
-               let problem = ProblemOf(() => AnimationTarget.Find(moved.Obj, track))
+               let problem = GetProblem(() => AnimationTarget.Find(moved.Obj, track))
                where problem != null
                select problem;
     }
 
     static int Read<T>(string folder, List<TemplateException> problems) where T : class, IResource<T>
     {
-        var paths = Paths(folder).ToList();
-        problems.AddRange(paths.Select(path => ProblemOf(() => T.Load(path))).OfType<TemplateException>());
+        var paths = GetPaths(folder).ToList();
+        problems.AddRange(paths.Select(path => GetProblem(() => T.Load(path))).OfType<TemplateException>());
         return paths.Count;
     }
 
-    static TemplateException? ProblemOf(Action step)
+    static TemplateException? GetProblem(Action step)
     {
         try { step(); }
         catch (TemplateException problem) { return problem; }
@@ -68,7 +70,7 @@ public static class TemplateCheck
     }
 
     /// <summary>Returns all short names that templates define.</summary>
-    internal static IEnumerable<TemplateNode.ShortName> GetShortNames() => Paths("Prefabs").SelectMany(path =>
+    internal static IEnumerable<TemplateNode.ShortName> GetShortNames() => GetPaths("Prefabs").SelectMany(path =>
     {
         try { return Templates.Node(path)?.ShortNames ?? []; }
         catch (TemplateException) { return []; }
@@ -76,10 +78,10 @@ public static class TemplateCheck
 
     /// <summary>Returns the names of all complete templates in a folder, as code refers to them.</summary>
     public static IEnumerable<string> Names(string folder) =>
-        Paths(folder).Where(IsStandalone).Select(path => path[$"Bundles/{folder}/".Length..]);
+        GetPaths(folder).Where(IsStandalone).Select(path => path[$"Bundles/{folder}/".Length..]);
 
     /// <summary>Returns the names of all XML files in a folder.</summary>
-    static IEnumerable<string> Paths(string folder)
+    static IEnumerable<string> GetPaths(string folder)
     {
         var root = Path.Combine(Resources.Files.Root, "Bundles", folder);
         if (!Directory.Exists(root)) return [];

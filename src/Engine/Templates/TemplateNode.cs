@@ -14,7 +14,7 @@ sealed class TemplateNode
     /// </param>
     public readonly record struct Attribute(string Name, string Value, string File, int Line, int Up)
     {
-        /// <summary>Returns the items of a list as if each were an attribute of its own.</summary>
+        /// <summary>Splits a list into a separate attribute for each item.</summary>
         public IEnumerable<Attribute> Items()
         {
             var list = this;
@@ -24,7 +24,7 @@ sealed class TemplateNode
         public TemplateException Error(string problem) => new(File, Line, problem);
     }
 
-    /// <summary>A component as written.</summary>
+    /// <summary>A component as written in the template.</summary>
     public sealed class ComponentNode(string className, string file, int line)
     {
         public readonly string ClassName = className, File = file;
@@ -51,7 +51,7 @@ sealed class TemplateNode
     public List<ComponentNode> Components = [];
     public List<TemplateNode> Children = [];
 
-    /// <summary>The short names that can be written as attributes of the object where the template is used.</summary>
+    /// <summary>Short names that can be used as attributes wherever this template is used.</summary>
     public List<ShortName> ShortNames = [];
 
     /// <summary>Whether a component, such as a model, will create objects below this one.</summary>
@@ -80,10 +80,10 @@ sealed class TemplateNode
             else if (node.ShortNames.Find(s => s.Name == attribute) is { } shortName) ApplyShort(node, shortName, markup, value, up);
             else Set(node.Attributes, new Attribute(attribute, value, markup.File, markup.Line, up));
 
-        var seen = new Dictionary<string, int>();
+        var componentCounts = new Dictionary<string, int>();
         foreach (var element in markup.Children)
             if (element.Name == "Object") MergeChild(node, element, up, baseOf);
-            else if (element.Name != "Short") MergeComponent(node, element, up, seen);
+            else if (element.Name != "Short") MergeComponent(node, element, up, componentCounts);
         foreach (var element in markup.Children)
             if (element.Name == "Short") node.ShortNames.Add(ReadShort(node, element));
         return node;
@@ -105,7 +105,7 @@ sealed class TemplateNode
         return shortName;
     }
 
-    /// <summary>Sets the field that a short name stands for. If the component is missing, it is added.</summary>
+    /// <summary>Sets the field that a short name refers to. If the component is missing, it is added.</summary>
     static void ApplyShort(TemplateNode node, ShortName shortName, Markup markup, string value, int up)
     {
         var part = new Markup
@@ -126,7 +126,8 @@ sealed class TemplateNode
     static void MergeChild(TemplateNode node, Markup element, int up, Func<Markup, string, TemplateNode> baseOf)
     {
         var name = element["name"] ?? Path.GetFileName(element["from"]) ?? "Object";
-        // "View/Content" changes an object further below. The nodes of a model aren't known yet, so paths below one are kept whole.
+        // "View/Content" changes an object further below, so go down to its parent. Below a
+        // model, keep the whole path, because the nodes aren't known yet.
         for (var slash = name.IndexOf('/'); slash > 0 && !node.HasNodes; slash = name.IndexOf('/'))
         {
             node = FindBelow(node, [name[..slash]], element);
@@ -144,21 +145,21 @@ sealed class TemplateNode
         else node.Children[index] = child;
     }
 
-    static void MergeComponent(TemplateNode node, Markup element, int up, Dictionary<string, int> seen)
+    static void MergeComponent(TemplateNode node, Markup element, int up, Dictionary<string, int> componentCounts)
     {
         ComponentNode? part = null;
         if (element["add"] != "true")
         {
-            // The first, second ... component of a class changes the first, second ... one of the base template.
-            var skip = seen.GetValueOrDefault(element.Name);
+            // The first, second ... component of a class changes the first, second ... component of this class in the base template.
+            var skip = componentCounts.GetValueOrDefault(element.Name);
             part = node.Components.Where(p => p.ClassName == element.Name).Skip(skip).FirstOrDefault();
-            seen[element.Name] = skip + 1;
+            componentCounts[element.Name] = skip + 1;
         }
         if (element["remove"] == "true")
         {
             if (part == null) throw element.Error($"There is no {element.Name} to remove.");
             node.Components.Remove(part);
-            seen[element.Name]--;
+            componentCounts[element.Name]--;
             return;
         }
         if (part == null)

@@ -14,7 +14,7 @@ public sealed class TemplateSchema
 {
     static readonly XNamespace xs = "http://www.w3.org/2001/XMLSchema";
 
-    /// <summary>The attributes that an object can have. An empty value removes the one from the base template.</summary>
+    /// <summary>The attributes that an object can have. An empty value removes the value of the base template.</summary>
     static readonly (string Name, string Type)[] objectAttributes =
     [
         ("name", "xs:string"), ("from", "xs:string"), ("remove", "Truth"),
@@ -32,103 +32,108 @@ public sealed class TemplateSchema
     }.ToFrozenDictionary();
 
     /// <summary>Enumerations and records that are used by elements and still have to be written.</summary>
-    readonly Queue<Type> wanted = new();
-    readonly HashSet<Type> seen = [];
+    readonly Queue<Type> pendingTypes = new();
+    readonly HashSet<Type> requiredTypes = [];
 
     public static void Write(TextWriter output)
     {
         using var xml = XmlWriter.Create(output, new() { Indent = true });
-        new TemplateSchema().Schema().WriteTo(xml);
+        new TemplateSchema().CreateSchema().WriteTo(xml);
     }
 
-    XElement Schema()
+    XElement CreateSchema()
     {
         var components = ComponentCatalogue.All.OrderBy(type => type.Name, StringComparer.Ordinal).ToArray();
-        var schema = new XElement(xs + "schema", new XAttribute(XNamespace.Xmlns + "xs", xs.NamespaceName), ObjectElement(components));
-        foreach (var type in components) schema.Add(ClassType(type, "enabled", "add", "remove"));
-        while (wanted.TryDequeue(out var type)) schema.Add(type.IsEnum ? EnumType(type) : ClassType(type));
-        schema.Add(PlainType("Truth", "enumeration", "true", "false"));
-        schema.Add(PlainType("Place", "pattern", @"(-?\d*\.?\d+)?"));
-        // A single number is used for all components of a vector.
+        var schema = new XElement(
+            xs + "schema", new XAttribute(XNamespace.Xmlns + "xs", xs.NamespaceName), CreateObjectElement(components));
+        foreach (var type in components) schema.Add(CreateClassType(type, "enabled", "add", "remove"));
+        while (pendingTypes.TryDequeue(out var type)) schema.Add(type.IsEnum ? CreateEnumType(type) : CreateClassType(type));
+        schema.Add(CreateSimpleType("Truth", "enumeration", "true", "false"));
+        schema.Add(CreateSimpleType("Place", "pattern", @"(-?\d*\.?\d+)?"));
+        // Also allow a single number, which is used for all components of a vector.
         for (var count = 2; count <= 4; count++)
-            schema.Add(PlainType($"Numbers{count}", "pattern", $@"\s*-?[\d.]+(\s+-?[\d.]+){{{count - 1}}}\s*|-?[\d.]+|"));
+            schema.Add(CreateSimpleType($"Numbers{count}", "pattern", $@"\s*-?[\d.]+(\s+-?[\d.]+){{{count - 1}}}\s*|-?[\d.]+|"));
         return schema;
     }
 
-    XElement ObjectElement(Type[] components) => Element("Object",
+    XElement CreateObjectElement(Type[] components) => CreateElement("Object",
         AnyOf(
         [
             new(xs + "element", new XAttribute("ref", "Object")),
-            .. components.Select(type => Typed("element", type.Name, TypeName(type))),
-            Element("Short", Required("name"), Required("sets")),
+            .. components.Select(type => CreateTypedNode("element", type.Name, GetTypeName(type))),
+            CreateElement("Short", CreateRequiredAttribute("name"), CreateRequiredAttribute("sets")),
         ]),
-        objectAttributes.Select(attribute => Typed("attribute", attribute.Name, attribute.Type)),
+        objectAttributes.Select(attribute => CreateTypedNode("attribute", attribute.Name, attribute.Type)),
         // A schema can't express which template an object is based on, so it allows the short names of all templates.
         TemplateCheck.GetShortNames().GroupBy(shortName => shortName.Name).OrderBy(group => group.Key, StringComparer.Ordinal)
-            .Select(ShortAttribute));
+            .Select(CreateShortAttribute));
 
-    XElement ShortAttribute(IGrouping<string, TemplateNode.ShortName> group)
+    XElement CreateShortAttribute(IGrouping<string, TemplateNode.ShortName> group)
     {
-        var types = group.Select(shortName => TextType(shortName.Setting.Type)).Distinct().ToArray();
-        return Typed("attribute", group.Key, types is [{ } only] ? only : "xs:string");
+        var types = group.Select(shortName => GetTextType(shortName.Setting.Type)).Distinct().ToArray();
+        return CreateTypedNode("attribute", group.Key, types is [{ } only] ? only : "xs:string");
     }
 
     /// <summary>Describes a class: attributes for values that can be written as text, elements for records and lists of them.</summary>
-    XElement ClassType(Type type, params string[] flags)
+    XElement CreateClassType(Type type, params string[] flags)
     {
         var settings = Settings.Of(type);
         var records = Array.FindAll(settings, setting => Settings.IsRecord(setting.ItemType) && ResourceLoader.Of(setting.Type) == null);
-        var result = new XElement(xs + "complexType", new XAttribute("name", TypeName(type)));
-        if (records.Length > 0) result.Add(AnyOf(records.SelectMany(RecordElements)));
-        foreach (var name in flags) result.Add(Typed("attribute", name, "Truth"));
+        var result = new XElement(xs + "complexType", new XAttribute("name", GetTypeName(type)));
+        if (records.Length > 0) result.Add(AnyOf(records.SelectMany(CreateRecordElements)));
+        foreach (var name in flags) result.Add(CreateTypedNode("attribute", name, "Truth"));
         foreach (var setting in settings.Except(records).DistinctBy(setting => ToCamelCase(setting.Name)))
         {
             var name = ToCamelCase(setting.Name);
-            if (TextType(setting.Type) is { } text && !flags.Contains(name)) result.Add(Typed("attribute", name, text));
+            if (GetTextType(setting.Type) is { } text && !flags.Contains(name)) result.Add(CreateTypedNode("attribute", name, text));
         }
         return result;
     }
 
     /// <summary>Describes a record or list of records, once for each accepted spelling of its name.</summary>
-    IEnumerable<XElement> RecordElements(Setting setting)
+    IEnumerable<XElement> CreateRecordElements(Setting setting)
     {
         foreach (var name in new[] { setting.Name, ToCamelCase(setting.Name), ToPascalCase(setting.Name) }.Distinct())
             yield return setting.ItemType == setting.Type
-                ? Typed("element", name, RequireType(setting.Type))
-                : Element(name, new XElement(xs + "sequence", AnyNumber(Typed("element", "Item", RequireType(setting.ItemType)))));
+                ? CreateTypedNode("element", name, RequireType(setting.Type))
+                : CreateElement(name,
+                    new XElement(xs + "sequence", AnyNumber(CreateTypedNode("element", "Item", RequireType(setting.ItemType)))));
     }
 
     /// <summary>Returns the schema type of a field's text, or null if the field can't be written as text.</summary>
-    string? TextType(Type type)
+    string? GetTextType(Type type)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
         if (plainTypes.TryGetValue(type, out var known)) return known;
         if (type.IsEnum) return RequireType(type);
-        if (Settings.ElementOf(type) is { } element) return TextType(element) == null ? null : "xs:string";
+        if (Settings.ElementOf(type) is { } element) return GetTextType(element) == null ? null : "xs:string";
         return Settings.IsReference(type) || ResourceLoader.Of(type) != null || Values.CanParse(type) ? "xs:string" : null;
     }
 
-    static XElement EnumType(Type type)
+    static XElement CreateEnumType(Type type)
     {
         var names = Enum.GetNames(type);
         // Several flags are separated by spaces.
         if (type.IsDefined(typeof(FlagsAttribute)))
         {
             var members = string.Join('|', names.SelectMany(name => new[] { name, ToCamelCase(name) }));
-            return PlainType(TypeName(type), "pattern", $"({members}|\\s)*");
+            return CreateSimpleType(GetTypeName(type), "pattern", $"({members}|\\s)*");
         }
-        return PlainType(TypeName(type), "enumeration", [.. names.SelectMany(name => new[] { ToCamelCase(name), name }).Distinct()]);
+        return CreateSimpleType(
+            GetTypeName(type), "enumeration", [.. names.SelectMany(name => new[] { ToCamelCase(name), name }).Distinct()]);
     }
 
     /// <summary>Returns the name of a type and makes sure that the type is written, too.</summary>
     string RequireType(Type type)
     {
-        if (seen.Add(type)) wanted.Enqueue(type);
-        return TypeName(type);
+        if (requiredTypes.Add(type)) pendingTypes.Enqueue(type);
+        return GetTypeName(type);
     }
 
-    /// <summary>Returns a type's name in the schema, which may equal an element's. Nested types include the containing type.</summary>
-    static string TypeName(Type type) => type.DeclaringType is { } holder ? $"{TypeName(holder)}.{type.Name}" : type.Name;
+    /// <summary>
+    /// Returns the name of a type in the schema, which can also be the name of an element. Nested types include the containing type.
+    /// </summary>
+    static string GetTypeName(Type type) => type.DeclaringType is { } holder ? $"{GetTypeName(holder)}.{type.Name}" : type.Name;
 
     static string ToCamelCase(string name) => char.ToLowerInvariant(name[0]) + name[1..];
 
@@ -137,18 +142,18 @@ public sealed class TemplateSchema
     // ---- schema elements
 
     /// <summary>Creates an element or attribute with a named type.</summary>
-    static XElement Typed(string kind, string name, string type) =>
+    static XElement CreateTypedNode(string kind, string name, string type) =>
         new(xs + kind, new XAttribute("name", name), new XAttribute("type", type));
 
-    static XElement Required(string name)
+    static XElement CreateRequiredAttribute(string name)
     {
-        var attribute = Typed("attribute", name, "xs:string");
+        var attribute = CreateTypedNode("attribute", name, "xs:string");
         attribute.Add(new XAttribute("use", "required"));
         return attribute;
     }
 
     /// <summary>Creates an element with an unnamed type.</summary>
-    static XElement Element(string name, params object[] inner) =>
+    static XElement CreateElement(string name, params object[] inner) =>
         new(xs + "element", new XAttribute("name", name), new XElement(xs + "complexType", inner));
 
     static XElement AnyOf(IEnumerable<XElement> inner) => AnyNumber(new(xs + "choice", inner));
@@ -160,7 +165,7 @@ public sealed class TemplateSchema
     }
 
     /// <summary>Creates a text type whose values are restricted by a rule.</summary>
-    static XElement PlainType(string name, string rule, params string[] values) =>
+    static XElement CreateSimpleType(string name, string rule, params string[] values) =>
         new(xs + "simpleType", new XAttribute("name", name), new XElement(xs + "restriction", new XAttribute("base", "xs:string"),
             values.Select(value => new XElement(xs + rule, new XAttribute("value", value)))));
 }

@@ -55,16 +55,16 @@ public static class Templates
     internal static TemplateNode? Node(string path)
     {
         if (nodes.TryGetValue(path, out var known)) return known;
-        // A broken template stays null. While this one is being read, the null also keeps it from being based on itself.
+        // Until it has been read without mistakes, the template counts as missing. This also keeps it from being based on itself.
         nodes[path] = null;
         if (Resources.Files.Find(path) is not { } file || !file.EndsWith(".xml", StringComparison.Ordinal)) return null;
         var markup = Markup.Read(file);
         if (markup.Name != "Object") throw markup.Error($"A template begins with Object, not {markup.Name}.");
-        return nodes[path] = TemplateNode.From(markup, Path.GetFileName(path), BaseOf);
+        return nodes[path] = TemplateNode.From(markup, Path.GetFileName(path), GetBase);
     }
 
     /// <summary>Returns the template that an element is based on.</summary>
-    static TemplateNode BaseOf(Markup element, string name)
+    static TemplateNode GetBase(Markup element, string name)
     {
         var path = FullName(name);
         if (Node(path) is { } node) return node;

@@ -13,13 +13,13 @@ static class Values
 
     public static T Parse<T>(string text) => (T)Parse(typeof(T), text);
 
-    /// <summary>Returns the value of a text, or throws an exception that says what was expected.</summary>
+    /// <summary>Parses a string, or throws an exception that says what was expected.</summary>
     public static object Parse(Type type, string text)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
         if (type == typeof(string)) return text;
         if (type.IsEnum) return ParseEnum(type, text);
-        if (parsers.GetOrAdd(type, ParserOf) is not { } parse) throw new FormatException($"A text can't stand for a {type.Name}.");
+        if (parsers.GetOrAdd(type, CreateParser) is not { } parse) throw new FormatException($"A text can't stand for a {type.Name}.");
         try { return parse(text); }
         catch (FormatException error) when (type.IsPrimitive) { throw new FormatException($"\"{text}\" is no {type.Name}.", error); }
         catch (OverflowException) { throw new FormatException($"{text} is too large for a {type.Name}."); }
@@ -31,14 +31,14 @@ static class Values
         throw new FormatException($"\"{text}\" is not one of {string.Join(", ", Enum.GetNames(type))}.");
     }
 
-    /// <summary>Splits the text of a list into its items.</summary>
+    /// <summary>Splits a comma-separated list into its items.</summary>
     public static string[] SplitItems(string text) =>
         text.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
 
     /// <summary>Whether values of a type can be written as text.</summary>
-    public static bool CanParse(Type type) => type == typeof(string) || type.IsEnum || parsers.GetOrAdd(type, ParserOf) != null;
+    public static bool CanParse(Type type) => type == typeof(string) || type.IsEnum || parsers.GetOrAdd(type, CreateParser) != null;
 
-    static Func<string, object>? ParserOf(Type type)
+    static Func<string, object>? CreateParser(Type type)
     {
         if (type == typeof(Vector2)) return text => new Vector2(ParseNumbers(text, 2));
         if (type == typeof(Vector3)) return text => new Vector3(ParseNumbers(text, 3));

@@ -36,7 +36,8 @@ public sealed unsafe class ScriptPlayer
     double waitUntil;
     Vector2 dragPosition;
 
-    public ScriptPlayer(GameWindow window, string file, string screenshotFolder) : this(window, file, File.ReadAllLines(file), screenshotFolder) { }
+    public ScriptPlayer(GameWindow window, string file, string screenshotFolder)
+        : this(window, file, File.ReadAllLines(file), screenshotFolder) { }
 
     /// <param name="file">Named in error messages. Other scripts are found relative to it.</param>
     public ScriptPlayer(GameWindow window, string file, string[] lines, string screenshotFolder)
@@ -200,15 +201,15 @@ public sealed unsafe class ScriptPlayer
                 i++;
                 continue;
             }
-            var end = EndOfWord(line, i);
+            var end = FindWordEnd(line, i);
             words.Add(line[i..end]);
             i = end;
         }
         return [.. words.Select((word, i) => i == 1 && words[0] is "type" or "picture" ? word.Trim('"') : word)];
     }
 
-    /// <summary>Returns the index after a word or after a text in quotes.</summary>
-    static int EndOfWord(string line, int start)
+    /// <summary>Returns the index after a word or a quoted string.</summary>
+    static int FindWordEnd(string line, int start)
     {
         if (line[start] == '"')
         {
@@ -227,7 +228,7 @@ public sealed unsafe class ScriptPlayer
 
     static Key ParseKey(string word, string location)
     {
-        // A digit would be parsed as the number of an enum member.
+        // Digit keys are named Digit0 to Digit9. A digit alone would be parsed as the number of an enum member.
         var name = char.IsAsciiDigit(word[0]) ? $"Digit{word}" : word;
         return Enum.TryParse<Key>(name, true, out var key) ? key : throw new ScriptException($"{location}: there is no key {word}.");
     }
@@ -245,11 +246,11 @@ public sealed unsafe class ScriptPlayer
         return Find(words[index]) ?? throw new ScriptException($"{location}: {words[index]} isn't there.");
     }
 
-    /// <summary>Returns the position on the screen of something visible: an element, a text in quotes or an object of the world.</summary>
+    /// <summary>Returns the position on the screen of something visible: an element, a quoted label or an object in the world.</summary>
     static Vector2? Find(string name)
     {
         foreach (var obj in Scenes.All())
-            if (obj.ActiveInTree && Matches(obj, name) && ScreenPositionOf(obj) is { } position) return position;
+            if (obj.ActiveInTree && Matches(obj, name) && GetScreenPosition(obj) is { } position) return position;
         return null;
     }
 
@@ -261,7 +262,7 @@ public sealed unsafe class ScriptPlayer
     }
 
     /// <summary>Returns the position of an object's centre on the screen, or null if it can't be seen.</summary>
-    static Vector2? ScreenPositionOf(SceneObject obj)
+    static Vector2? GetScreenPosition(SceneObject obj)
     {
         if (obj.Area is { } area)
         {

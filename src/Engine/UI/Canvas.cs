@@ -12,14 +12,14 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
     /// <summary>High enough to be painted, too low to change a pixel.</summary>
     const float InvisibleOpacity = 0.0015f;
 
-    static readonly List<Canvas> all = [];
+    static readonly List<Canvas> enabledCanvases = [];
 
     /// <summary>What is painted of an object that isn't visible yet.</summary>
     enum PrewarmMode { None, All, TextOnly }
 
-    readonly List<SceneObject> prewarmed = [];
+    readonly List<SceneObject> objectsToPrewarm = [];
 
-    /// <summary>Canvases with higher numbers lie on top of those with lower ones.</summary>
+    /// <summary>Canvases with a higher order cover those with a lower one.</summary>
     public int Order;
 
     /// <summary>The camera on whose image the elements are painted; null to paint them on the screen, on top of all cameras.</summary>
@@ -31,27 +31,28 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
     void ICanvas.Paint(Painter painter)
     {
         Paint(painter, Obj, 1, Size / 2);
-        foreach (var obj in prewarmed)
+        foreach (var obj in objectsToPrewarm)
             if (obj.IsAlive()) Paint(painter, obj, InvisibleOpacity, Size / 2, PrewarmMode.All);
-        prewarmed.Clear();
+        objectsToPrewarm.Clear();
     }
 
     /// <summary>
-    /// Paints an inactive object invisibly in the next frame, so that its images and glyphs are loaded by the time it is shown. Of inactive
-    /// objects within it only the text is painted, because many of their images may never be needed.
+    /// Paints an inactive object invisibly in the next frame, so that its images and glyphs are loaded by the time it is shown. If objects
+    /// within it are inactive themselves, only their text is painted, because many of their images may never be needed.
     /// </summary>
-    public void Prewarm(SceneObject obj) => prewarmed.Add(obj);
+    public void Prewarm(SceneObject obj) => objectsToPrewarm.Add(obj);
 
     /// <summary>Size of the screen in interface units, or of the texture that the camera draws to in pixels.</summary>
     public Vector2 Size => Camera?.Target is { } target ? new(target.Width, target.Height) : Screen.Size;
 
-    /// <summary>All enabled canvases, from bottom to top. Those of cameras lie below those of the screen.</summary>
+    /// <summary>All enabled canvases, from bottom to top. The canvases of cameras lie below the ones on the screen.</summary>
     public static IReadOnlyList<Canvas> All =>
-        all.StableSortBy(static canvas => canvas.Order).StableSortBy(static canvas => canvas.Camera.OrNull()?.Depth ?? float.MaxValue);
+        enabledCanvases.StableSortBy(static canvas => canvas.Order)
+            .StableSortBy(static canvas => canvas.Camera.OrNull()?.Depth ?? float.MaxValue);
 
     protected internal override void WhenEnabled()
     {
-        all.Add(this);
+        enabledCanvases.Add(this);
         RenderLoop.Add(this);
         Screen.Resized += Fit;
         Fit();
@@ -59,7 +60,7 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
 
     protected internal override void WhenDisabled()
     {
-        all.Remove(this);
+        enabledCanvases.Remove(this);
         RenderLoop.Remove(this);
         Screen.Resized -= Fit;
     }
@@ -81,7 +82,7 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
     static void Paint(Painter painter, SceneObject obj, float opacity, Vector2 centre, PrewarmMode prewarm = PrewarmMode.None)
     {
         if (!obj.Active && prewarm == PrewarmMode.None) return;
-        if (prewarm == PrewarmMode.None) opacity *= OpacityOf(obj);
+        if (prewarm == PrewarmMode.None) opacity *= GetOpacity(obj);
         if (opacity <= 0.001f) return;
 
         var matrix = obj.Matrix;
@@ -89,7 +90,7 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
         matrix.M42 += centre.Y;
         painter.Transform = matrix;
         PaintElements(painter, obj, opacity, onlyText: prewarm == PrewarmMode.TextOnly);
-        var mask = MaskOf(obj);
+        var mask = GetMask(obj);
         if (mask is { Shape: { } shape }) painter.PushMask(shape, obj.Area!.Rect);
         else if (mask != null) painter.PushClip(obj.Area!.Rect);
         foreach (var child in obj.Children)
@@ -97,7 +98,7 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
         if (mask != null) painter.PopClip();
     }
 
-    static float OpacityOf(SceneObject obj)
+    static float GetOpacity(SceneObject obj)
     {
         var opacity = 1f;
         foreach (var component in obj.Components)
@@ -105,7 +106,7 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
         return opacity;
     }
 
-    static Mask? MaskOf(SceneObject obj)
+    static Mask? GetMask(SceneObject obj)
     {
         Mask? mask = null;
         foreach (var component in obj.Components)

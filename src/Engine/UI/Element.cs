@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>A component that paints something in its object's rectangle.</summary>
 public abstract class Element : Component, INeedsArea
 {
-    /// <summary>Colour that everything the element paints is multiplied with. For a text, the colour of its characters.</summary>
+    /// <summary>A tint for everything that the element paints. For text, the colour of the characters.</summary>
     [Setting] public virtual Colour Colour { get; set; } = Colour.White;
 
     /// <summary>The material to paint with; null for the default.</summary>

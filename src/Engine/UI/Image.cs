@@ -35,16 +35,16 @@ public class Image : Element, ISized
     {
         if (Sprite == null)
         {
-            if (Colour.A > 0) painter.FillRect(FilledBox(), Colour);
+            if (Colour.A > 0) painter.FillRect(GetFilledRect(), Colour);
             return;
         }
-        var at = KeepAspect ? Fitted(Sprite.Size) : Rect;
+        var at = KeepAspect ? GetFittedRect(Sprite.Size) : Rect;
         if (Tiled) painter.DrawTiled(Sprite, at, Colour);
         else if (Fill == ImageFill.None || Amount >= 1) painter.DrawSprite(Sprite, at, Colour);
         else painter.DrawPartial(Sprite, at, Colour, (FillFrom)(Fill - 1), Amount);
     }
 
-    Rect FilledBox()
+    Rect GetFilledRect()
     {
         var (rect, amount) = (Rect, Math.Clamp(Amount, 0, 1));
         return Fill switch
@@ -57,7 +57,7 @@ public class Image : Element, ISized
         };
     }
 
-    Rect Fitted(Vector2 size)
+    Rect GetFittedRect(Vector2 size)
     {
         var rect = Rect;
         if (size.X <= 0 || size.Y <= 0) return rect;

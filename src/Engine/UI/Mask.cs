@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Clips everything below its object to the object's rectangle, or to the shape of a sprite.</summary>
+/// <summary>Clips all descendants of its object to the object's rectangle, or to the shape of a sprite.</summary>
 public sealed class Mask : Component, INeedsArea
 {
     public Sprite? Shape;

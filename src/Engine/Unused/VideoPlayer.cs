@@ -4,8 +4,8 @@ namespace Engine;
 public sealed class VideoPlayer : Component
 {
     float time;
-    int shown = -1;
-    bool preparing;
+    int shownFrame = -1;
+    bool isPreparing;
 
     public VideoClip? Clip;
 
@@ -27,8 +27,8 @@ public sealed class VideoPlayer : Component
         if (Clip is not { } clip) return;
         Picture = new Texture(clip.Sheet.Width / clip.Columns, clip.Sheet.Height / clip.Rows, Obj.Name);
         time = 0;
-        shown = -1;
-        preparing = true;
+        shownFrame = -1;
+        isPreparing = true;
         Show(0);
     }
 
@@ -54,9 +54,9 @@ public sealed class VideoPlayer : Component
 
     protected internal override void EachFrame()
     {
-        if (preparing)
+        if (isPreparing)
         {
-            preparing = false;
+            isPreparing = false;
             Prepared?.Invoke();
         }
         if (!IsPlaying || Clip is not { } clip) return;
@@ -69,8 +69,8 @@ public sealed class VideoPlayer : Component
 
     void Show(int number)
     {
-        if (number == shown || Picture is not { } picture || Clip is not { } clip) return;
-        shown = number;
+        if (number == shownFrame || Picture is not { } picture || Clip is not { } clip) return;
+        shownFrame = number;
         var left = number % clip.Columns * picture.Width;
         var bottom = clip.Sheet.Height - (number / clip.Columns + 1) * picture.Height;
         for (var row = 0; row < picture.Height; row++)

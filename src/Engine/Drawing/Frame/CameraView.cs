@@ -9,7 +9,8 @@ sealed class CameraView
     public readonly DrawList Solid = new(), Ground = new(), Transparent = new();
 
     /// <summary>
-    /// Flat objects in the world. An item of <see cref="Transparent"/> without a mesh holds an index into this list as its part.
+    /// Flat objects in the world. Items of <see cref="Transparent"/> without a mesh refer
+    /// to them: <see cref="DrawItem.Part"/> is an index into this list.
     /// </summary>
     public readonly List<IWorldPaintable> Paintables = [];
 
@@ -50,7 +51,7 @@ sealed class CameraView
     {
         if (material.Shader.Stage != DrawStage.Ground) mesh = mesh.SelectLod(PixelsPerUnitAt(matrix));
         if (material.Shader.TakesTint) colour *= material.Tint;
-        // Lighting is computed with linear colours. The shader's last step, a square root, converts them back.
+        // Lighting is computed with linear colours, so square the colour. The shader's last step, a square root, converts the result back.
         var tint = new Vector4(colour.R * colour.R, colour.G * colour.G, colour.B * colour.B, colour.A);
         var item = new DrawItem { Renderer = renderer, Mesh = mesh, Part = part, Material = material, Matrix = matrix, Tint = tint };
         switch (material.Shader.Stage)
@@ -67,7 +68,7 @@ sealed class CameraView
         Paintables.Add(paintable);
     }
 
-    /// <summary>Returns the length on screen, in pixels, of one unit of a mesh that is drawn with the given matrix.</summary>
+    /// <summary>Returns how many pixels long one unit of a mesh appears on screen when it is drawn with the given matrix.</summary>
     float PixelsPerUnitAt(in Matrix4x4 matrix)
     {
         var size = new Vector3(matrix.M21, matrix.M22, matrix.M23).Length();

@@ -48,7 +48,7 @@ sealed class DrawList
 
     public void Sort() => Array.Sort(keys, order, 0, Count);
 
-    /// <summary>Returns a key that puts items next to each other if one draw call can draw them.</summary>
+    /// <summary>Returns a sort key that groups items that can share a draw call.</summary>
     public static ulong GroupKey(in DrawItem item) =>
         (item.HasOutline ? 1UL << 63 : 0)
         | (ulong)(uint)item.Material.Shader.Order << 48
@@ -56,7 +56,7 @@ sealed class DrawList
         | (ulong)(uint)item.Mesh.Id << 8
         | (byte)item.Part;
 
-    /// <summary>Returns a key that sorts by ascending sorting order, and from far to near within one order.</summary>
+    /// <summary>Returns a sort key for ascending sorting order and, within one order, from far to near.</summary>
     public static ulong BackToFrontKey(int sortingOrder, float distance) =>
         (ulong)(uint)(sortingOrder ^ int.MinValue) << 32 | (uint.MaxValue - BitConverter.SingleToUInt32Bits(MathF.Max(distance, 0)));
 }

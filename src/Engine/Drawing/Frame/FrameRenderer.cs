@@ -11,8 +11,8 @@ sealed class FrameRenderer
     const float OutlineWidth = 1.5f;
 
     /// <summary>
-    /// With software rendering, outlines are turned off after more than <see cref="MaxSlowFrames"/> frames that took longer than this, in
-    /// seconds. Each faster frame makes up for two slow ones.
+    /// Frames that take longer than this count as slow. With software rendering, outlines are turned off after more than
+    /// <see cref="MaxSlowFrames"/> slow frames. Each faster frame makes up for two slow ones.
     /// </summary>
     const double SlowFrameSeconds = 1 / 30.0;
     const int MaxSlowFrames = 60;
@@ -22,12 +22,12 @@ sealed class FrameRenderer
 
     readonly GraphicsDevice device;
     readonly RenderTargets targets;
-    readonly GroundShadowMap ground;
-    readonly MeshBatches solid, floor, transparent;
+    readonly GroundShadowMap groundShadows;
+    readonly MeshBatches solidBatches, floorBatches, transparentBatches;
     readonly PaintRenderer paintRenderer;
     readonly Painter painter = new(), worldPainter = new(flat: false);
     readonly uint uniformBuffer;
-    SceneLighting light = SceneLighting.Day;
+    SceneLighting lighting = SceneLighting.Day;
     uint screenFramebuffer;
     int samples, slowFrames;
     double frameStart;
@@ -38,14 +38,14 @@ sealed class FrameRenderer
     /// any triangle needs clipping, and pixels outside the image cost nothing.
     /// </summary>
     Matrix4x4 guardBand = Matrix4x4.Identity;
-    ShaderFeatures lamps;
+    ShaderFeatures lampFeature;
 
     public FrameRenderer(GraphicsDevice device, bool inMemory)
     {
         this.device = device;
         targets = new(device, inMemory);
-        ground = new(device);
-        (solid, floor, transparent) = (new(device), new(device), new(device));
+        groundShadows = new(device);
+        (solidBatches, floorBatches, transparentBatches) = (new(device), new(device), new(device));
         paintRenderer = new(device);
         uniformBuffer = device.Gl.GenBuffer();
         device.Gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, uniformBuffer);
@@ -63,7 +63,8 @@ sealed class FrameRenderer
     public bool OutlinesEnabled { get; set; } = true;
 
     /// <summary>
-    /// Measures how long the frame took; called after it was shown. With a manual clock no time passes, so outlines always stay on.
+    /// Turns off outlines if software rendering takes too long. Called after each frame was
+    /// shown. With a manual clock no time passes, so outlines always stay on.
     /// </summary>
     public void MeasureFrameTime()
     {
@@ -78,16 +79,16 @@ sealed class FrameRenderer
         var isFullCleanUp = device.DeleteUnused();
         device.DrawCalls = device.Triangles = 0;
         WorldLight.UpdateCurrent();
-        light = WorldLight.Current;
-        lamps = light.Lamps > 0 ? ShaderFeatures.Lamps : 0;
-        GlobalShaderValues.SetVector("_Shallow", new(light.Shallow, 1));
-        GlobalShaderValues.SetVector("_Deep", new(light.Deep, 1));
-        GlobalShaderValues.SetVector("_Foam", new(light.Foam, 1));
-        ground.CollectCasters(light.Sun, views);
-        // With software rendering, the upload waits until all earlier drawing is finished, and drawing the floor waits for its shadow map.
-        // So both are done here: the previous frame has been shown, and nothing else is being drawn.
+        lighting = WorldLight.Current;
+        lampFeature = lighting.Lamps > 0 ? ShaderFeatures.Lamps : 0;
+        GlobalShaderValues.SetVector("_Shallow", new(lighting.Shallow, 1));
+        GlobalShaderValues.SetVector("_Deep", new(lighting.Deep, 1));
+        GlobalShaderValues.SetVector("_Foam", new(lighting.Foam, 1));
+        groundShadows.CollectCasters(lighting.Sun, views);
+        // With software rendering, the upload waits for all earlier drawing, and drawing the floor waits for its shadow map. So do both
+        // here: the previous frame has been shown, and nothing else is being drawn.
         UploadFrameUniforms(Matrix4x4.Identity, default, Vector2.One, 1, false);
-        ground.Draw();
+        groundShadows.Draw();
         samples = Shaders.Detail >= 200 ? Samples : 0;
         screenFramebuffer = targets.ScreenFramebuffer(Screen.PixelWidth, Screen.PixelHeight, samples);
         device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, screenFramebuffer);
@@ -98,8 +99,8 @@ sealed class FrameRenderer
     }
 
     /// <summary>
-    /// Starts several empty passes. With software rendering, several passes are in progress at the same time, and the driver keeps the
-    /// textures and meshes of each, even deleted ones, until as many new passes have been started.
+    /// Starts several empty passes, so that a software renderer frees deleted textures and meshes. It works on several passes at the same
+    /// time, and keeps everything that a pass uses until as many new passes have been started.
     /// </summary>
     void FlushEarlierPasses()
     {
@@ -118,13 +119,13 @@ sealed class FrameRenderer
         FlushSoftwareRenderer();
     }
 
-    /// <summary>Starts a software renderer on the commands so far, so that the other cores work while this one continues.</summary>
+    /// <summary>Lets a software renderer start on the commands so far, so that the other cores work while this thread continues.</summary>
     void FlushSoftwareRenderer()
     {
         if (device.IsSoftware) device.Gl.Flush();
     }
 
-    /// <summary>Finishes the texture that a camera draws into, after its view and its canvases were drawn.</summary>
+    /// <summary>Resolves the texture that a camera draws into. Called after its view and its canvases were drawn.</summary>
     public void FinishCamera(Camera camera)
     {
         if (camera.Target is { } texture && samples > 0) targets.ResolveTexture(texture);
@@ -135,23 +136,23 @@ sealed class FrameRenderer
         var values = new FrameUniforms
         {
             View = view * guardBand,
-            Eye = new(eye, light.Lamps),
-            Sun = new(light.Sun, ground.Height),
-            SunColour = new(light.SunColour, 0),
-            Sky = new(light.Sky, 0),
-            Ground = new(light.Ground, 0),
-            Haze = new(light.Haze, correctsColour ? 1 : 0),
-            HazeRange = new(light.HazeNear * hazeScale, light.HazeFar * hazeScale, light.HazeAmount, 0),
-            Rim = new(light.Rim, light.Gloss),
-            Misc = new((float)(Time.Seconds % 3600), size.X / size.Y, OutlineWidth * 2 / size.Y * guardBand.M11, ground.PixelSize),
-            TopRect = ground.Rect,
+            Eye = new(eye, lighting.Lamps),
+            Sun = new(lighting.Sun, groundShadows.Height),
+            SunColour = new(lighting.SunColour, 0),
+            Sky = new(lighting.Sky, 0),
+            Ground = new(lighting.Ground, 0),
+            Haze = new(lighting.Haze, correctsColour ? 1 : 0),
+            HazeRange = new(lighting.HazeNear * hazeScale, lighting.HazeFar * hazeScale, lighting.HazeAmount, 0),
+            Rim = new(lighting.Rim, lighting.Gloss),
+            Misc = new((float)(Time.Seconds % 3600), size.X / size.Y, OutlineWidth * 2 / size.Y * guardBand.M11, groundShadows.PixelSize),
+            TopRect = groundShadows.Rect,
         };
         device.Gl.BindBuffer(BufferTargetARB.UniformBuffer, uniformBuffer);
         device.Gl.BufferData(BufferTargetARB.UniformBuffer, new ReadOnlySpan<FrameUniforms>(in values), BufferUsageARB.StreamDraw);
     }
 
     /// <summary>
-    /// Directs drawing to a camera's part of its target, or to the whole screen for null. Returns its size in interface units.
+    /// Binds the part of its target that a camera draws to, or the whole screen if the camera is null. Returns its size in interface units.
     /// </summary>
     Vector2 BindTarget(Camera? camera)
     {
@@ -164,8 +165,8 @@ sealed class FrameRenderer
         int x = (int)MathF.Round(rect.X * scale), y = (int)MathF.Round(rect.Y * scale);
         var (width, height) = ((uint)MathF.Round(rect.Right * scale - x), (uint)MathF.Round(rect.Top * scale - y));
         guardBand = Matrix4x4.Identity;
-        // The viewport can only be larger if the camera covers its whole target, whose edges then cut off the rest. Half
-        // of the size must be a whole number of pixels.
+        // Enlarge the viewport only if the camera covers its whole target, because the target's edges then cut off the rest. Half of the
+        // size must be a whole number of pixels.
         var isEven = width % 2 == 0 && height % 2 == 0;
         if (device.IsSoftware && rect.Size == wholeSize && isEven)
         {
@@ -186,45 +187,45 @@ sealed class FrameRenderer
         BeginView(view, size);
         var features = Shaders.Detail switch { < 200 => ShaderFeatures.Simple, < 400 => ShaderFeatures.None, _ => ShaderFeatures.Fine };
 
-        solid.Prepare(view.Solid);
-        foreach (var batch in solid.Batches) DrawBatch(solid, batch, features | lamps);
+        solidBatches.Prepare(view.Solid);
+        foreach (var batch in solidBatches.Batches) DrawBatch(solidBatches, batch, features | lampFeature);
         FlushSoftwareRenderer();
-        foreach (var batch in solid.Batches) DrawOutlines(solid, batch, features);
-        FlushSoftwareRenderer();
-
-        floor.Prepare(view.Ground);
-        foreach (var batch in floor.Batches) DrawGround(view, batch, features | lamps);
+        foreach (var batch in solidBatches.Batches) DrawOutlines(solidBatches, batch, features);
         FlushSoftwareRenderer();
 
-        DrawTransparent(view, features | lamps);
+        floorBatches.Prepare(view.Ground);
+        foreach (var batch in floorBatches.Batches) DrawGround(view, batch, features | lampFeature);
+        FlushSoftwareRenderer();
+
+        DrawTransparent(view, features | lampFeature);
         if (view.Ground.Count == 0) return;
         if (Shaders.NextToPrewarm() is { } expected)
         {
-            device.Precompile(expected.Program, ShaderFeatures.Skin | features | lamps);
+            device.Precompile(expected.Program, ShaderFeatures.Skin | features | lampFeature);
             device.Precompile(expected.Program, ShaderFeatures.Skin | ShaderFeatures.Outline | features);
         }
-        if (light.Vignette > 0) DrawVignette();
+        if (lighting.Vignette > 0) DrawVignette();
     }
 
-    /// <summary>Clears what the camera's settings say: colour and depth, only depth, or nothing.</summary>
+    /// <summary>Clears colour and depth, only depth, or nothing, as the camera specifies.</summary>
     void Clear(Camera camera)
     {
         var gl = device.Gl;
         gl.Enable(EnableCap.ScissorTest);
         gl.DepthMask(true);
-        var background = camera.Background ?? new(MathF.Sqrt(light.Haze.X), MathF.Sqrt(light.Haze.Y), MathF.Sqrt(light.Haze.Z));
+        var background = camera.Background ?? new(MathF.Sqrt(lighting.Haze.X), MathF.Sqrt(lighting.Haze.Y), MathF.Sqrt(lighting.Haze.Z));
         gl.ClearColor(background.R * background.A, background.G * background.A, background.B * background.A, background.A);
         var colour = camera.Clear == CameraClear.Everything ? ClearBufferMask.ColorBufferBit : 0;
         if (camera.Clear != CameraClear.Nothing) gl.Clear(ClearBufferMask.DepthBufferBit | colour);
         gl.Disable(EnableCap.ScissorTest);
     }
 
-    /// <summary>Prepares drawing a camera's view, starting with opaque meshes.</summary>
+    /// <summary>Sets up the uniforms and the OpenGL state for a camera's view, starting with opaque meshes.</summary>
     void BeginView(CameraView view, Vector2 size)
     {
         UploadFrameUniforms(
             view.ViewProjection, view.Eye, size, view.Camera.FocusDistance / Camera.DefaultFocusDistance, view.Camera.ColourCorrection);
-        device.Bind(ShaderProgram.GroundUnit, ground.Texture == 0 ? device.Handle(Texture.White) : ground.Texture);
+        device.Bind(ShaderProgram.GroundUnit, groundShadows.Texture == 0 ? device.Handle(Texture.White) : groundShadows.Texture);
         device.Gl.Enable(EnableCap.DepthTest);
         device.SetBlend(BlendMode.None);
     }
@@ -236,27 +237,27 @@ sealed class FrameRenderer
     }
 
     /// <summary>
-    /// Draws a batch of the ground. With software rendering, only triangles in view are drawn, and those without shadow or lamplight use a
-    /// faster program that doesn't read the shadow map.
+    /// Draws a batch of the ground. With software rendering, only triangles in view are drawn, and triangles without shadow or lamplight
+    /// use a faster program that doesn't read the shadow map.
     /// </summary>
     void DrawGround(CameraView view, in MeshBatches.Batch batch, ShaderFeatures features)
     {
-        ref readonly var item = ref floor[batch];
+        ref readonly var item = ref floorBatches[batch];
         var isRotatedOrScaled = item.Matrix != Matrix4x4.CreateTranslation(item.Matrix.Translation);
-        if (ground.Shaded == null || batch.Count > 1 || isRotatedOrScaled)
+        if (groundShadows.Shaded == null || batch.Count > 1 || isRotatedOrScaled)
         {
-            DrawBatch(floor, batch, features);
+            DrawBatch(floorBatches, batch, features);
             return;
         }
         var part = item.Mesh.Parts[item.Part];
-        var brightCount = ground.Shaded.Sort(item.Mesh, part, item.Matrix.Translation, view, out var indices);
+        var brightCount = groundShadows.Shaded.Sort(item.Mesh, part, item.Matrix.Translation, view, out var indices);
         if (indices.Length == 0) return;
         if (!item.Material.Shader.HasBrightVariant) brightCount = 0;
         device.UpdateIndices(item.Mesh, part.FirstIndex, indices);
         device.SetEnabled(EnableCap.CullFace, !item.Material.Shader.TwoSided);
-        if (brightCount > 0) floor.Draw(batch, features | ShaderFeatures.Bright, only: part with { IndexCount = brightCount });
+        if (brightCount > 0) floorBatches.Draw(batch, features | ShaderFeatures.Bright, only: part with { IndexCount = brightCount });
         var shadedPart = part with { FirstIndex = part.FirstIndex + brightCount, IndexCount = indices.Length - brightCount };
-        if (shadedPart.IndexCount > 0) floor.Draw(batch, features, only: shadedPart);
+        if (shadedPart.IndexCount > 0) floorBatches.Draw(batch, features, only: shadedPart);
     }
 
     /// <summary>Draws the outlines of a batch: the back faces of its mesh, slightly enlarged.</summary>
@@ -279,11 +280,11 @@ sealed class FrameRenderer
     {
         var gl = device.Gl;
         gl.DepthMask(false);
-        transparent.Prepare(view.Transparent);
+        transparentBatches.Prepare(view.Transparent);
         worldPainter.Begin();
-        foreach (var batch in transparent.Batches)
+        foreach (var batch in transparentBatches.Batches)
         {
-            ref readonly var item = ref transparent[batch];
+            ref readonly var item = ref transparentBatches[batch];
             if (item.Mesh == null)
             {
                 worldPainter.Transform = Matrix4x4.Identity;
@@ -297,12 +298,12 @@ sealed class FrameRenderer
             {
                 gl.ColorMask(false, false, false, false);
                 gl.DepthMask(true);
-                DrawBatch(transparent, batch, features);
+                DrawBatch(transparentBatches, batch, features);
                 gl.ColorMask(true, true, true, true);
                 gl.DepthMask(false);
             }
-            DrawBatch(transparent, batch, features);
-            if (shader.HasDepthPrepass) DrawOutlines(transparent, batch, features & ~ShaderFeatures.Lamps);
+            DrawBatch(transparentBatches, batch, features);
+            if (shader.HasDepthPrepass) DrawOutlines(transparentBatches, batch, features & ~ShaderFeatures.Lamps);
         }
         FlushWorldPainter(view);
         gl.DepthMask(true);
@@ -327,7 +328,7 @@ sealed class FrameRenderer
         var program = device.GetProgram("vignette", ShaderFeatures.None);
         program.Use();
         device.Gl.Uniform4(program.At, new Vector4(0, 0, guardBand.M11, guardBand.M22));
-        device.Gl.Uniform1(program.Amount, light.Vignette);
+        device.Gl.Uniform1(program.Amount, lighting.Vignette);
         device.DrawQuad();
     }
 

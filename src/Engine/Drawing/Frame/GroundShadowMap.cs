@@ -4,14 +4,15 @@ using Silk.NET.OpenGL;
 namespace Engine;
 
 /// <summary>
-/// A texture of the floor seen from above, which holds sunlight, contact shadows and lamplight. Shadows are the meshes themselves,
-/// projected onto the floor along the sun's direction, which is exact because the floor is flat. Shadows of static objects are drawn once.
-/// Each frame only restores the areas around moving objects and draws their shadows again.
+/// A texture of the floor seen from above, which holds sunlight, contact shadows and lamplight. To cast a shadow, a mesh is projected onto
+/// the floor along the sun's direction, which is exact because the floor is flat. The shadows of static objects are drawn once. Each frame
+/// only restores the areas around moving objects and draws their shadows again.
 /// </summary>
 sealed class GroundShadowMap(GraphicsDevice device)
 {
     /// <summary>
-    /// Pixels of the map per cell of the ground. Software rendering uses fewer, because each costs more and its windows are small.
+    /// The resolution of the map. Software rendering uses fewer pixels per cell of
+    /// the ground, because each costs more and its windows are small.
     /// </summary>
     const int PixelsPerCell = 64, SoftwarePixelsPerCell = 48, MaxSidePixels = 2048;
 
@@ -29,9 +30,9 @@ sealed class GroundShadowMap(GraphicsDevice device)
         public bool Contains(in PixelRect other) => X0 <= other.X0 && Y0 <= other.Y0 && X1 >= other.X1 && Y1 >= other.Y1;
     }
 
-    readonly DrawList still = new(), moving = new(), toRedraw = new();
+    readonly DrawList staticCasters = new(), movingCasters = new(), castersToRedraw = new();
     readonly MeshBatches batches = new(device);
-    readonly List<Blob> stillBlobs = [], movingBlobs = [];
+    readonly List<Blob> staticBlobs = [], movingBlobs = [];
 
     /// <summary>Areas of the map that have changed since they were last copied from the map of static shadows.</summary>
     readonly List<PixelRect> dirtyRects = [];
@@ -42,9 +43,9 @@ sealed class GroundShadowMap(GraphicsDevice device)
     /// <summary>The static objects whose shadows are on the map, with their matrices and the ground that they shade.</summary>
     readonly Dictionary<MeshRenderer, (Matrix4x4 Place, Bounds Shadow)> drawnCasters = [];
 
-    readonly ShadowGrid stillShaded = new(), shaded = new();
+    readonly ShadowGrid staticShadedCells = new(), shadedCells = new();
 
-    uint stillTexture, texture, stillTarget, target;
+    uint staticTexture, texture, staticFramebuffer, mapFramebuffer;
     int width, height;
     bool holdsLamps;
     (Vector3 Sun, float Height, Vector4 Rect, float Lamps) drawnConditions;
@@ -62,26 +63,26 @@ sealed class GroundShadowMap(GraphicsDevice device)
     public uint Texture => texture;
 
     /// <summary>The cells that have shadow or lamplight in this frame; null on a GPU, which doesn't need them.</summary>
-    public ShadowGrid? Shaded => device.IsSoftware && Rect.Z > 0 ? shaded : null;
+    public ShadowGrid? Shaded => device.IsSoftware && Rect.Z > 0 ? shadedCells : null;
 
     /// <summary>Finds the objects that cast shadows in this frame.</summary>
     /// <param name="sun">The direction towards the sun.</param>
-    /// <param name="views">The views drawn in this frame. Moving objects whose shadow none of them sees are skipped.</param>
+    /// <param name="views">The views drawn in this frame. Moving objects are skipped if no view shows their shadow.</param>
     public void CollectCasters(Vector3 sun, IReadOnlyList<CameraView> views)
     {
         (this.sun, this.views) = (sun, views);
-        Rect = FloorRect();
+        Rect = FindFloorRect();
         Height = GlobalShaderValues.GetFloat("_PlaneY");
-        still.Clear();
-        moving.Clear();
-        stillBlobs.Clear();
+        staticCasters.Clear();
+        movingCasters.Clear();
+        staticBlobs.Clear();
         movingBlobs.Clear();
         if (Rect.Z <= 0) return;
         var all = Renderer.Live;
         for (var i = 0; i < all.Count; i++)
             if (all[i] is MeshRenderer { CastsShadow: true, Mesh: { } mesh } renderer) Add(renderer, mesh);
-        still.Sort();
-        moving.Sort();
+        staticCasters.Sort();
+        movingCasters.Sort();
     }
 
     void Add(MeshRenderer renderer, Mesh mesh)
@@ -92,15 +93,15 @@ sealed class GroundShadowMap(GraphicsDevice device)
         var matrix = renderer.Obj.Matrix;
         CountStillFrames(renderer, matrix);
         var isStatic = renderer.StillFrames >= FramesUntilStatic && mesh.Skin == null && mesh.Version == 0;
-        if (!isStatic && !IsVisible(ShadowBounds(bounds))) return;
+        if (!isStatic && !IsVisible(GetShadowBounds(bounds))) return;
         var shadowMesh = isStatic ? mesh : mesh.ShadowMesh;
         for (var part = 0; part < shadowMesh.Parts.Length; part++)
         {
             var item = new DrawItem { Renderer = renderer, Mesh = shadowMesh, Part = part, Material = Material.Default, Matrix = matrix };
-            (isStatic ? still : moving).Add(item, DrawList.GroupKey(item));
+            (isStatic ? staticCasters : movingCasters).Add(item, DrawList.GroupKey(item));
         }
-        var blob = BlobOf(renderer, mesh, matrix, bounds);
-        if (blob.Strength > 0) (isStatic ? stillBlobs : movingBlobs).Add(blob);
+        var blob = GetBlob(renderer, mesh, matrix, bounds);
+        if (blob.Strength > 0) (isStatic ? staticBlobs : movingBlobs).Add(blob);
     }
 
     bool IsOffMap(in Bounds bounds)
@@ -131,32 +132,32 @@ sealed class GroundShadowMap(GraphicsDevice device)
     }
 
     /// <summary>Returns the bounds of an object together with the ground that it may shade.</summary>
-    Bounds ShadowBounds(in Bounds bounds)
+    Bounds GetShadowBounds(in Bounds bounds)
     {
         var offset = new Vector3(-sun.X, 0, -sun.Z) * (MathF.Max(bounds.Max.Y - Height, 0) / sun.Y);
         return bounds.With(bounds.Min + offset).With(bounds.Max + offset).Grow(0.6f);
     }
 
     /// <summary>
-    /// Returns the soft shadow where an object touches the ground or a toy's body is near it. Its strength is 0 if there is none.
+    /// Returns the soft shadow below an object that touches the ground, or below a toy. Its strength is 0 if there is none.
     /// </summary>
-    Blob BlobOf(MeshRenderer renderer, Mesh mesh, in Matrix4x4 matrix, in Bounds bounds)
+    Blob GetBlob(MeshRenderer renderer, Mesh mesh, in Matrix4x4 matrix, in Bounds bounds)
     {
-        if (renderer is SkinnedMeshRenderer { Bones.Length: > 0 } toy) return BlobOf(toy);
+        if (renderer is SkinnedMeshRenderer { Bones.Length: > 0 } toy) return GetBlob(toy);
         if (bounds.Min.Y > Height + 0.15f || mesh.Footprint.IsNone) return default;
         var footprint = mesh.Footprint.Transform(matrix);
         var (centre, size) = (footprint.Centre, footprint.Size);
         var up = new Vector3(matrix.M21, matrix.M22, matrix.M23);
         if (up.Y < .99f * up.Length())
         {
-            // An object that rolls or lies touches the ground with another side, below its
-            // centre. One that is only held low doesn't touch it.
+            // A tilted object touches the ground with another side, below its centre. If it is
+            // only held low, it doesn't touch the ground and has no soft shadow.
             var (scale, meshSize) = (up.Length(), mesh.Bounds.Size);
             var thickness = scale * MathF.Min(meshSize.X, MathF.Min(meshSize.Y, meshSize.Z));
             if (bounds.Centre.Y - thickness / 2 > Height + 0.15f) return default;
             (centre, size) = (bounds.Centre, mesh.Footprint.Size * scale);
         }
-        // Anything larger is the wall of a room, which surrounds the ground rather than stands on it.
+        // Skip anything larger. It is the wall of a room, which surrounds the ground rather than stands on it.
         if (MathF.Max(size.X, size.Z) > 3.5f) return default;
         return new(new(centre.X, centre.Z, size.X * .8f + .05f, size.Z * .8f + .05f), .8f);
     }
@@ -164,7 +165,7 @@ sealed class GroundShadowMap(GraphicsDevice device)
     /// <summary>
     /// Returns the shadow below the centre of a toy's bones, because a flying body moves away from the toy's own position.
     /// </summary>
-    Blob BlobOf(SkinnedMeshRenderer toy)
+    Blob GetBlob(SkinnedMeshRenderer toy)
     {
         var centre = Vector3.Zero;
         foreach (var bone in toy.Bones) centre += bone.Position;
@@ -174,7 +175,7 @@ sealed class GroundShadowMap(GraphicsDevice device)
         return new(new(centre.X, centre.Z, .55f * size, .5f * size), .62f / (1 + 3 * height));
     }
 
-    static Vector4 FloorRect()
+    static Vector4 FindFloorRect()
     {
         var floor = Bounds.None;
         var all = Renderer.Live;
@@ -182,7 +183,7 @@ sealed class GroundShadowMap(GraphicsDevice device)
             if (all[i] is MeshRenderer { Mesh: not null } renderer && renderer.MaterialOf(0).Shader.IsFloor)
                 floor = floor.With(renderer.WorldBounds);
         if (floor.IsNone) return default;
-        // Beyond its edges the map repeats its border pixels, which must therefore be lit.
+        // Add a margin, because the map's border pixels are repeated beyond its edges and must therefore be lit.
         Vector3 min = floor.Min - new Vector3(1.5f), size = floor.Max - min + new Vector3(1.5f);
         return new(min.X, min.Z, MathF.Min(size.X, 400), MathF.Min(size.Z, 400));
     }
@@ -203,15 +204,15 @@ sealed class GroundShadowMap(GraphicsDevice device)
         {
             drawnConditions = conditions;
             drawnCasters.Clear();
-            DrawStill(FullMap);
+            DrawStaticShadows(FullMap);
         }
-        else if ((still.Count, HashStaticItems()) != drawnItems) DrawStill(ToPixels(ChangedShadowBounds()));
+        else if ((staticCasters.Count, HashStaticCasters()) != drawnItems) DrawStaticShadows(ToPixels(GetChangedShadowBounds()));
 
-        shaded.Begin(Rect, 3 * PixelSize);
-        shaded.Mark(stillShaded);
-        MarkShaded(shaded, moving, movingBlobs);
+        shadedCells.Begin(Rect, 3 * PixelSize);
+        shadedCells.Mark(staticShadedCells);
+        MarkShaded(shadedCells, movingCasters, movingBlobs);
         RestoreDirtyRects();
-        if (moving.Count > 0) DrawMoving();
+        if (movingCasters.Count > 0) DrawMovingShadows();
     }
 
     PixelRect FullMap => new(0, 0, width, height);
@@ -219,23 +220,23 @@ sealed class GroundShadowMap(GraphicsDevice device)
     void RestoreDirtyRects()
     {
         var gl = device.Gl;
-        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, stillTarget);
-        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, target);
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, staticFramebuffer);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, mapFramebuffer);
         foreach (var (x0, y0, x1, y1) in dirtyRects)
             gl.BlitFramebuffer(x0, y0, x1, y1, x0, y0, x1, y1, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
         dirtyRects.Clear();
     }
 
-    void DrawMoving()
+    void DrawMovingShadows()
     {
-        device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, target);
+        device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, mapFramebuffer);
         device.Gl.Enable(EnableCap.ScissorTest);
         ScissorInsideBorder(FullMap);
         DrawBlobs(movingBlobs);
-        DrawShadows(moving);
+        DrawShadows(movingCasters);
         device.Gl.Disable(EnableCap.ScissorTest);
         if (Shaded == null)
-            for (var i = 0; i < moving.Count; i++) AddDirtyRect(ToPixels(ShadowBounds(moving[i].Renderer!.WorldBounds)));
+            for (var i = 0; i < movingCasters.Count; i++) AddDirtyRect(ToPixels(GetShadowBounds(movingCasters[i].Renderer!.WorldBounds)));
         else
             foreach (var reach in markedBounds) AddDirtyRect(ToPixels(reach.Grow(PixelSize)));
     }
@@ -248,24 +249,24 @@ sealed class GroundShadowMap(GraphicsDevice device)
         device.Gl.Scissor(part.X0, part.Y0, (uint)Math.Max(part.X1 - part.X0, 0), (uint)Math.Max(part.Y1 - part.Y0, 0));
 
     /// <summary>Redraws the static shadows in a part of the map.</summary>
-    void DrawStill(in PixelRect part)
+    void DrawStaticShadows(in PixelRect part)
     {
-        drawnItems = (still.Count, HashStaticItems());
+        drawnItems = (staticCasters.Count, HashStaticCasters());
         CollectStaticCasters(part);
-        stillShaded.Begin(Rect, 3 * PixelSize);
-        MarkShaded(stillShaded, still, stillBlobs);
+        staticShadedCells.Begin(Rect, 3 * PixelSize);
+        MarkShaded(staticShadedCells, staticCasters, staticBlobs);
         if (holdsLamps)
-            foreach (var lamp in Lamp.Live) stillShaded.Mark(new(lamp.Obj.Position.X, lamp.Obj.Position.Z), new(lamp.Radius));
+            foreach (var lamp in Lamp.Live) staticShadedCells.Mark(new(lamp.Obj.Position.X, lamp.Obj.Position.Z), new(lamp.Radius));
         var gl = device.Gl;
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, stillTarget);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, staticFramebuffer);
         gl.Enable(EnableCap.ScissorTest);
         SetScissor(part);
         gl.ClearColor(1, 1, 0, 1);
         gl.Clear(ClearBufferMask.ColorBufferBit);
         ScissorInsideBorder(part);
-        DrawBlobs(stillBlobs);
+        DrawBlobs(staticBlobs);
         if (holdsLamps) DrawLamps();
-        DrawShadows(toRedraw);
+        DrawShadows(castersToRedraw);
         gl.Disable(EnableCap.ScissorTest);
         AddDirtyRect(part);
     }
@@ -273,15 +274,15 @@ sealed class GroundShadowMap(GraphicsDevice device)
     /// <summary>Collects the static objects that shade a part of the map, and records the positions of all static objects.</summary>
     void CollectStaticCasters(in PixelRect part)
     {
-        toRedraw.Clear();
-        for (var i = 0; i < still.Count; i++)
+        castersToRedraw.Clear();
+        for (var i = 0; i < staticCasters.Count; i++)
         {
-            ref readonly var item = ref still[i];
-            var shadow = ShadowBounds(item.Renderer!.WorldBounds);
+            ref readonly var item = ref staticCasters[i];
+            var shadow = GetShadowBounds(item.Renderer!.WorldBounds);
             drawnCasters[item.Renderer] = (item.Matrix, shadow);
-            if (part.Overlaps(ToPixels(shadow))) toRedraw.Add(item, DrawList.GroupKey(item));
+            if (part.Overlaps(ToPixels(shadow))) castersToRedraw.Add(item, DrawList.GroupKey(item));
         }
-        toRedraw.Sort();
+        castersToRedraw.Sort();
     }
 
     /// <summary>Marks the ground that items and blobs shade. Does nothing on a GPU, where <see cref="Shaded"/> isn't used.</summary>
@@ -304,16 +305,17 @@ sealed class GroundShadowMap(GraphicsDevice device)
         }
     }
 
-    /// <summary>Returns the ground below static objects that were added, removed or moved.</summary>
-    Bounds ChangedShadowBounds()
+    /// <summary>Returns the ground whose shadows must be redrawn because static objects were added, removed or moved.</summary>
+    Bounds GetChangedShadowBounds()
     {
         var changed = Bounds.None;
-        for (var i = 0; i < still.Count; i++)
+        for (var i = 0; i < staticCasters.Count; i++)
         {
-            var renderer = still[i].Renderer!;
+            var renderer = staticCasters[i].Renderer!;
             renderer.LastStaticFrame = Time.Frame;
-            if (!drawnCasters.TryGetValue(renderer, out var known)) changed = changed.With(ShadowBounds(renderer.WorldBounds));
-            else if (known.Place != still[i].Matrix) changed = changed.With(ShadowBounds(renderer.WorldBounds)).With(known.Shadow);
+            if (!drawnCasters.TryGetValue(renderer, out var known)) changed = changed.With(GetShadowBounds(renderer.WorldBounds));
+            else if (known.Place != staticCasters[i].Matrix)
+                changed = changed.With(GetShadowBounds(renderer.WorldBounds)).With(known.Shadow);
         }
         foreach (var (renderer, known) in drawnCasters)
             if (renderer.LastStaticFrame != Time.Frame)
@@ -325,10 +327,11 @@ sealed class GroundShadowMap(GraphicsDevice device)
     }
 
     /// <summary>Returns a number that changes when a static object is added, removed or moved.</summary>
-    long HashStaticItems()
+    long HashStaticCasters()
     {
         var sum = 0L;
-        for (var i = 0; i < still.Count; i++) sum += still[i].Renderer!.GetHashCode() * 31L + still[i].Matrix.GetHashCode();
+        for (var i = 0; i < staticCasters.Count; i++)
+            sum += staticCasters[i].Renderer!.GetHashCode() * 31L + staticCasters[i].Matrix.GetHashCode();
         return sum;
     }
 
@@ -351,7 +354,7 @@ sealed class GroundShadowMap(GraphicsDevice device)
     /// <summary>Records that a part of the map has changed, so that it is restored from the map of static shadows.</summary>
     void AddDirtyRect(in PixelRect rect)
     {
-        // An area within another one needs no entry, such as that of a held weapon within its holder's.
+        // Skip an area within another one, such as a held weapon's area within its holder's.
         foreach (var other in dirtyRects)
             if (other.Contains(rect)) return;
         dirtyRects.Add(rect);
@@ -415,8 +418,8 @@ sealed class GroundShadowMap(GraphicsDevice device)
         (width, height) = (w, h);
         holdsLamps = hasLamps;
         drawnConditions = default;
-        Replace(ref stillTexture, ref stillTarget);
-        Replace(ref texture, ref target);
+        Replace(ref staticTexture, ref staticFramebuffer);
+        Replace(ref texture, ref mapFramebuffer);
 
         void Replace(ref uint map, ref uint framebuffer)
         {

@@ -6,7 +6,7 @@ public interface ICanvas
     /// <summary>The camera over whose image the canvas is painted; null for the screen itself, above all cameras.</summary>
     Camera? Camera { get; }
 
-    /// <summary>Among the canvases of one camera, higher ones cover lower ones.</summary>
+    /// <summary>Paint order among the canvases of one camera. Higher ones cover lower ones.</summary>
     int Order { get; }
 
     /// <summary>

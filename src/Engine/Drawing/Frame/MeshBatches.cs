@@ -13,18 +13,18 @@ sealed class MeshBatches(GraphicsDevice device)
     [StructLayout(LayoutKind.Sequential)]
     struct Instance { public Vector4 Row1, Row2, Row3, Tint; }
 
-    /// <summary>Items that are drawn with one call. A flat object, which has no mesh, is a batch of its own.</summary>
+    /// <summary>Items that are drawn with one call. Flat objects, which have no mesh, each form a separate batch.</summary>
     public struct Batch { public int First, Count; public bool HasOutline; }
 
     public readonly List<Batch> Batches = [];
 
     readonly uint buffer = device.Gl.GenBuffer();
     Instance[] instances = new Instance[64];
-    DrawList list = null!;
+    DrawList drawList = null!;
 
     public void Prepare(DrawList items)
     {
-        list = items;
+        drawList = items;
         Batches.Clear();
         if (instances.Length < items.Count) instances = new Instance[items.Count * 2];
         for (var i = 0; i < items.Count; i++)
@@ -47,17 +47,18 @@ sealed class MeshBatches(GraphicsDevice device)
         return a.Material == b.Material && a.HasOutline == b.HasOutline;
     }
 
-    public ref readonly DrawItem this[in Batch batch] => ref list[batch.First];
+    public ref readonly DrawItem this[in Batch batch] => ref drawList[batch.First];
 
-    /// <summary>Draws a batch with the program of its shader, or with another one.</summary>
+    /// <summary>Draws all items of a batch with one call.</summary>
+    /// <param name="source">The program to use instead of the shader's own.</param>
     /// <param name="only">The triangles to draw instead of the item's part.</param>
     public void Draw(in Batch batch, ShaderFeatures features, string? source = null, MeshPart? only = null)
     {
-        ref readonly var item = ref list[batch.First];
+        ref readonly var item = ref drawList[batch.First];
         var skinned = item.Renderer as SkinnedMeshRenderer;
         if (item.Mesh.Skin == null) skinned = null;
         if (skinned != null) features |= ShaderFeatures.Skin;
-        var albedo = (features & ShaderFeatures.Shadow) == 0 ? AlbedoOf(item.Material) : default;
+        var albedo = (features & ShaderFeatures.Shadow) == 0 ? GetAlbedo(item.Material) : default;
         if (albedo.Texture != null) features |= ShaderFeatures.Textured;
         var program = device.GetProgram(source ?? item.Material.Shader.Program, features);
         program.Use();
@@ -88,7 +89,7 @@ sealed class MeshBatches(GraphicsDevice device)
             device.SetVertexAttribute<Instance>(5 + i, 4, first * Marshal.SizeOf<Instance>() + (int)i * 16, divisor: 1);
     }
 
-    static Material.Value AlbedoOf(Material material)
+    static Material.Value GetAlbedo(Material material)
     {
         if (material.TryGet(albedoMap, out var map) && map.Texture != null) return map;
         return material.TryGet(mainTexture, out map) ? map : default;

@@ -59,7 +59,7 @@ sealed class PaintRenderer
         var (part, size) = (sprite.Part, sprite.Size);
         var fromCanvas = mask.FromCanvas;
         var at = mask.At.Grow(sprite.Overhang);
-        // A plain sprite stretches as a whole: the widths of its edges are 0.
+        // For a plain sprite, all widths are 0, so it stretches as a whole.
         var widths = sprite.Slices;
         var slices = widths * widths.ScaleToFit(at);
         gl.UniformMatrix4(program.ToMask, 1, false, (float*)&fromCanvas);

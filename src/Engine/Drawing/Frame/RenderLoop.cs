@@ -5,7 +5,7 @@ public static class RenderLoop
 {
     static readonly List<ICanvas> canvases = [];
     static readonly List<CameraView> views = [];
-    static bool attached;
+    static bool isAttached;
 
     /// <summary>The renderer in use; null while there is no window. Cameras then only determine what they would see.</summary>
     internal static FrameRenderer? ActiveRenderer { get; set; }
@@ -20,8 +20,8 @@ public static class RenderLoop
 
     internal static void Attach()
     {
-        if (attached) return;
-        attached = true;
+        if (isAttached) return;
+        isAttached = true;
         Loop.Drawing += Draw;
     }
 

@@ -3,11 +3,12 @@ using Silk.NET.OpenGL;
 namespace Engine;
 
 /// <summary>
-/// The framebuffers that can be drawn into: those of the window and of the cameras' textures. With antialiasing, each has a
-/// multisampled copy, which is drawn into and then resolved.
+/// The framebuffers of the window and of the textures that cameras draw into. With antialiasing, each has a multisampled copy, which is
+/// drawn into first and then resolved.
 /// </summary>
-/// <param name="inMemory">Whether the window's image gets a framebuffer of its own, because
-/// drawing into a hidden window may be lost.</param>
+/// <param name="inMemory">
+/// Whether to draw the window's image into a separate framebuffer, because drawing into a hidden window may be lost.
+/// </param>
 sealed class RenderTargets(GraphicsDevice device, bool inMemory)
 {
     /// <summary>A framebuffer with colour and depth, multisampled for antialiasing.</summary>
@@ -73,23 +74,23 @@ sealed class RenderTargets(GraphicsDevice device, bool inMemory)
         }
     }
 
-    readonly OffscreenTarget? offscreen = inMemory ? new(device) : null;
-    OffscreenTarget? screen;
+    readonly OffscreenTarget? windowTarget = inMemory ? new(device) : null;
+    OffscreenTarget? multisampledScreen;
 
     /// <summary>Returns the framebuffer that holds the window's finished image.</summary>
-    public uint WindowFramebuffer(int width, int height) => offscreen?.Resize(width, height, 0) ?? 0;
+    public uint WindowFramebuffer(int width, int height) => windowTarget?.Resize(width, height, 0) ?? 0;
 
     /// <summary>Returns the framebuffer into which the window's image is drawn.</summary>
     /// <param name="samples">Samples per pixel; 0 for no antialiasing.</param>
     public uint ScreenFramebuffer(int width, int height, int samples)
     {
         if (samples == 0) return WindowFramebuffer(width, height);
-        screen ??= new(device);
-        return screen.Resize(width, height, samples);
+        multisampledScreen ??= new(device);
+        return multisampledScreen.Resize(width, height, samples);
     }
 
     /// <summary>Resolves the multisampled image into the window's framebuffer.</summary>
-    public void ResolveScreen(uint window) => screen!.ResolveTo(window);
+    public void ResolveScreen(uint window) => multisampledScreen!.ResolveTo(window);
 
     public uint TextureFramebuffer(RenderTexture texture, int samples)
     {

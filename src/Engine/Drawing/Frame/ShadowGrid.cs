@@ -10,40 +10,39 @@ sealed class ShadowGrid
 {
     const float CellSize = 0.5f;
 
-    bool[] shaded = [];
+    bool[] shadedCells = [];
     Vector2[] projectedVertices = new Vector2[1024];
     int[] sortedIndices = new int[1024];
     Vector2 origin, margin;
     int width, depth;
 
     /// <param name="rect">The area of the world that the map covers: x, z, width, depth.</param>
-    /// <param name="margin">How far from a point the map is read when the point is drawn.</param>
+    /// <param name="margin">The radius around each point within which the map is read when the point is drawn.</param>
     public void Begin(Vector4 rect, float margin)
     {
         (origin, this.margin) = (new(rect.X, rect.Y), new(margin));
         (width, depth) = ((int)MathF.Ceiling(rect.Z / CellSize), (int)MathF.Ceiling(rect.W / CellSize));
-        if (shaded.Length != width * depth) shaded = new bool[width * depth];
-        Array.Clear(shaded);
+        if (shadedCells.Length != width * depth) shadedCells = new bool[width * depth];
+        Array.Clear(shadedCells);
     }
 
-    /// <summary>Adds the marks of another grid for the same map.</summary>
+    /// <summary>Also marks all cells that are marked in another grid for the same map.</summary>
     public void Mark(ShadowGrid other)
     {
-        for (var i = 0; i < shaded.Length; i++) shaded[i] |= other.shaded[i];
+        for (var i = 0; i < shadedCells.Length; i++) shadedCells[i] |= other.shadedCells[i];
     }
 
     /// <summary>Marks the cells that an ellipse touches.</summary>
-    /// <param name="halfSize">Half of its size.</param>
     public void Mark(Vector2 centre, Vector2 halfSize)
     {
         halfSize += margin;
-        var (x0, z0, x1, z1) = CellsIn(centre - halfSize, centre + halfSize);
+        var (x0, z0, x1, z1) = GetCells(centre - halfSize, centre + halfSize);
         for (var z = z0; z <= z1; z++)
             for (var x = x0; x <= x1; x++)
             {
                 var low = origin + new Vector2(x, z) * CellSize;
                 var nearest = Vector2.Clamp(centre, low, low + new Vector2(CellSize));
-                if (((nearest - centre) / halfSize).LengthSquared() < 1) shaded[z * width + x] = true;
+                if (((nearest - centre) / halfSize).LengthSquared() < 1) shadedCells[z * width + x] = true;
             }
     }
 
@@ -64,8 +63,8 @@ sealed class ShadowGrid
         {
             Vector2 a = projectedVertices[mesh.Indices[i]],
                 b = projectedVertices[mesh.Indices[i + 1]], c = projectedVertices[mesh.Indices[i + 2]];
-            var (x0, z0, x1, z1) = CellsIn(Vector2.Min(a, Vector2.Min(b, c)) - margin, Vector2.Max(a, Vector2.Max(b, c)) + margin);
-            for (var z = z0; z <= z1; z++) shaded.AsSpan(z * width + x0, x1 - x0 + 1).Fill(true);
+            var (x0, z0, x1, z1) = GetCells(Vector2.Min(a, Vector2.Min(b, c)) - margin, Vector2.Max(a, Vector2.Max(b, c)) + margin);
+            for (var z = z0; z <= z1; z++) shadedCells.AsSpan(z * width + x0, x1 - x0 + 1).Fill(true);
         }
         return bounds;
     }
@@ -77,8 +76,8 @@ sealed class ShadowGrid
             + new Vector3(Vector4.Dot(bones[k], point), Vector4.Dot(bones[k + 1], point), Vector4.Dot(bones[k + 2], point)) * skin.Weight2;
     }
 
-    /// <summary>Returns the cells that a box touches, or those at the edge nearest to it if it lies outside the map.</summary>
-    (int X0, int Z0, int X1, int Z1) CellsIn(Vector2 min, Vector2 max)
+    /// <summary>Returns the cells that a box touches, or the nearest cells at the edge if the box lies outside the map.</summary>
+    (int X0, int Z0, int X1, int Z1) GetCells(Vector2 min, Vector2 max)
     {
         var (low, high) = ((min - origin) / CellSize, (max - origin) / CellSize);
         return (X(low.X), Z(low.Y), X(high.X), Z(high.Y));
@@ -88,8 +87,8 @@ sealed class ShadowGrid
     }
 
     /// <summary>
-    /// Sorts the triangles of a part of the ground so that those without shadow come first, and returns how many indices these
-    /// have. Triangles outside the view are left out.
+    /// Sorts the triangles of a part of the ground so that unshaded ones come first, and returns
+    /// the number of their indices. Triangles outside the view are left out.
     /// </summary>
     public int Sort(Mesh mesh, in MeshPart part, Vector3 position, CameraView view, out ReadOnlySpan<int> indices)
     {
@@ -122,11 +121,12 @@ sealed class ShadowGrid
 
     bool IsShaded(Vector2 min, Vector2 max)
     {
-        // A triangle that ends at the edge of a cell doesn't touch that cell. A vertical one exactly between two cells touches both.
+        // Shrink the box, so that a triangle that ends at the edge of a cell doesn't touch the
+        // next one. A vertical triangle exactly between two cells touches both.
         var epsilon = new Vector2(1e-3f);
-        var (x0, z0, x1, z1) = CellsIn(Vector2.Min(min + epsilon, max - epsilon), Vector2.Max(min + epsilon, max - epsilon));
+        var (x0, z0, x1, z1) = GetCells(Vector2.Min(min + epsilon, max - epsilon), Vector2.Max(min + epsilon, max - epsilon));
         for (var z = z0; z <= z1; z++)
-            if (shaded.AsSpan(z * width + x0, x1 - x0 + 1).Contains(true)) return true;
+            if (shadedCells.AsSpan(z * width + x0, x1 - x0 + 1).Contains(true)) return true;
         return false;
     }
 }

@@ -3,9 +3,8 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>
-/// Settings for the memory that OpenGL takes from the C library with software rendering. By default, after a large texture
-/// was freed, the C library of Linux keeps memory of that size for good and places later textures among small blocks, so
-/// that hardly any memory returns to the system.
+/// Configures how the C library allocates memory for software rendering. By default, after a large texture was freed, the C library of
+/// Linux keeps memory of that size for good and places later textures among small blocks, so that hardly any memory returns to the system.
 /// </summary>
 public static partial class DriverMemory
 {

@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>
-/// The limit for the threads of a software renderer. With as many threads as cores, one of them would share its core
-/// with the game, and all others would wait for it.
+/// Limits the threads of a software renderer. With as many threads as cores, one thread
+/// would share its core with the game, and all others would wait for it.
 /// </summary>
 static partial class DriverThreads
 {
@@ -13,7 +13,7 @@ static partial class DriverThreads
     const int MinCoresToReserve = 8;
 
     /// <summary>
-    /// Reserves a core for the game. Must be called before the driver starts. A number of threads set by the user is kept.
+    /// Reserves a core for the game. Must be called before the driver starts. Keeps a number of threads that the user has set.
     /// </summary>
     public static void ReserveGameCore()
     {

@@ -31,8 +31,8 @@ unsafe partial class GraphicsDevice
     readonly ConcurrentQueue<Action> pendingDeletes = new();
 
     /// <summary>
-    /// Deletes unused GPU objects; called between frames. Returns whether a full clean-up was
-    /// requested, in which case there is time for more.
+    /// Deletes unused GPU objects. Called between frames. Returns whether a full clean-up
+    /// was requested, in which case the caller can take more time for it.
     /// </summary>
     public bool DeleteUnused()
     {
@@ -45,13 +45,13 @@ unsafe partial class GraphicsDevice
     {
         if (IsSoftware) DrawWithoutTextures();
         Gl.DeleteTexture(texture);
-        // The driver may use the same handle again for another texture.
+        // The driver may reuse the handle for another texture, so forget all bindings.
         Array.Clear(boundTextures);
     }
 
     /// <summary>
-    /// Draws nothing, with a program that reads no texture. A software renderer never frees a texture that is
-    /// deleted while the last draw call still reads it.
+    /// Draws nothing, with a program that reads no texture. If the last draw call still read
+    /// the texture to be deleted, a software renderer would never free it.
     /// </summary>
     void DrawWithoutTextures()
     {
@@ -168,7 +168,7 @@ unsafe partial class GraphicsDevice
         return texture;
     }
 
-    /// <summary>Binds a texture for writing, on a texture unit of its own, so that no other binding changes.</summary>
+    /// <summary>Binds a texture for writing. Uses a separate texture unit, so that no other binding changes.</summary>
     void BindForUpload(uint texture)
     {
         const int unit = 15;
@@ -176,7 +176,7 @@ unsafe partial class GraphicsDevice
         ActivateUnit(unit);
     }
 
-    /// <summary>Buffers for preparing uploads. Those for large textures aren't kept, because they are rarely needed.</summary>
+    /// <summary>Buffers for preparing uploads. Large ones aren't kept, because they are rarely needed.</summary>
     static readonly ArrayPool<Pixel> pixelPool = ArrayPool<Pixel>.Create(maxArrayLength: 1 << 18, maxArraysPerBucket: 1);
 
     delegate void WriteMipLevel(int level, Span<Pixel> pixels, int width, int height);

@@ -60,7 +60,7 @@ sealed unsafe partial class GraphicsDevice
     public int DrawCalls, Triangles;
 
     /// <summary>Returns a program compiled for the given features. Compiles it when it is first needed.</summary>
-    /// <param name="source">The file name, followed by the words that the shader defines in it.</param>
+    /// <param name="source">The file name, followed by the preprocessor symbols that the shader defines, separated by spaces.</param>
     public ShaderProgram GetProgram(string source, ShaderFeatures features)
     {
         if (programs.TryGetValue((source, features), out var known)) return known;
@@ -149,7 +149,8 @@ sealed unsafe partial class GraphicsDevice
         DrawCalls++;
         Triangles += count / 3 * instances;
         if (instances == 1) Gl.DrawElements(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, (void*)(first * 4));
-        else Gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, (void*)(first * 4), (uint)instances);
+        else Gl.DrawElementsInstanced(
+            PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, (void*)(first * 4), (uint)instances);
     }
 
     /// <summary>Draws a square whose vertices the program computes itself.</summary>

@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>Features that a program is compiled with, in addition to those that its shader defines.</summary>
+/// <summary>Optional features that a program can be compiled with, in addition to the symbols that its shader defines.</summary>
 [Flags]
 enum ShaderFeatures
 {
@@ -14,13 +14,13 @@ enum ShaderFeatures
 /// <summary>A compiled program with the locations of its uniforms.</summary>
 sealed unsafe class ShaderProgram
 {
-    /// <summary>The texture units of the fixed samplers. Those of the materials' textures follow.</summary>
+    /// <summary>Texture units of the fixed samplers. The textures of materials use the units from <see cref="FirstFreeUnit"/> on.</summary>
     public const int SurfaceUnit = 0, GroundUnit = 1, MaskUnit = 2, AlbedoUnit = 3, FirstFreeUnit = 4;
 
     enum Kind { Float, Vector, TextureTransform, Texture }
 
     /// <summary>A uniform that materials set.</summary>
-    /// <param name="Unit">The texture unit, for a texture.</param>
+    /// <param name="Unit">The texture unit; only used for textures.</param>
     readonly record struct Value(Kind Kind, int Location, int Property, int Unit = -1);
 
     readonly GL gl;
@@ -37,7 +37,7 @@ sealed unsafe class ShaderProgram
         var block = gl.GetUniformBlockIndex(handle, "Frame");
         if (block != uint.MaxValue) gl.UniformBlockBinding(handle, block, 0);
 
-        // Uniforms that a program doesn't have get the location -1, and OpenGL ignores values for it.
+        // A program may lack some of these uniforms. Their location is then -1, and OpenGL ignores values for it.
         gl.UseProgram(handle);
         gl.Uniform1(Find("uSurface"), SurfaceUnit);
         gl.Uniform1(Find("uTop"), GroundUnit);
@@ -61,8 +61,8 @@ sealed unsafe class ShaderProgram
     int Find(string name) => gl.GetUniformLocation(handle, name);
 
     /// <summary>
-    /// Finds the uniforms that materials set: those whose names start with an underscore. "_NamePlace"
-    /// holds the offset and scale of the texture "_Name".
+    /// Finds the uniforms that materials set. Their names start with an underscore.
+    /// "_NamePlace" holds the offset and scale of the texture "_Name".
     /// </summary>
     List<Value> FindMaterialValues()
     {
@@ -97,7 +97,7 @@ sealed unsafe class ShaderProgram
             throw new InvalidOperationException($"The program {name} can't be linked: {gl.GetProgramInfoLog(handle)}");
         foreach (var part in (ReadOnlySpan<uint>)[vertex, fragment])
         {
-            // Attached shaders aren't freed, and take as much memory as the program.
+            // Detach the shaders. Otherwise they aren't freed, and take as much memory as the program.
             gl.DetachShader(handle, part);
             gl.DeleteShader(part);
         }

@@ -47,8 +47,8 @@ public sealed class Mesh
     internal Bounds Footprint { get; private set; }
 
     /// <summary>
-    /// Returns a mesh with fewer triangles that looks the same when one of its units is shown the given number
-    /// of pixels long, or this mesh if there is none.
+    /// Returns a mesh with fewer triangles that looks the same when one unit is the
+    /// given number of pixels long on screen, or this mesh if there is none.
     /// </summary>
     internal Mesh SelectLod(float pixelsPerUnit)
     {
@@ -60,8 +60,8 @@ public sealed class Mesh
     internal Mesh ShadowMesh => GetSimplified(ref shadow, null);
 
     /// <summary>
-    /// The queue in which meshes are simplified one after the other. Most are requested in the frame in which a
-    /// match starts, and would take all cores from it.
+    /// The queue in which meshes are simplified one after the other. Most are requested in the
+    /// frame in which a match starts, and would otherwise take all cores from it.
     /// </summary>
     static readonly TaskFactory simplifyTasks = new(new ConcurrentExclusiveSchedulerPair().ExclusiveScheduler);
 
@@ -69,8 +69,8 @@ public sealed class Mesh
     Task<Mesh>? shadow;
 
     /// <summary>
-    /// Returns a simplified mesh, which is created in the background. Until it is ready, and
-    /// for a mesh that changes, this mesh is returned.
+    /// Returns a simplified mesh, which is created in the background. Returns this
+    /// mesh until it is ready, and always if this mesh has been changed.
     /// </summary>
     /// <param name="level">The level of detail; null for the mesh that casts the shadow.</param>
     Mesh GetSimplified(ref Task<Mesh>? simplified, int? level)
@@ -87,7 +87,7 @@ public sealed class Mesh
     Task<Mesh> StartSimplifying(int? level) => simplifyTasks.StartNew(() =>
         level == null ? MeshSimplifier.SimplifyForShadow(this) : MeshSimplifier.Simplify(this, level.Value));
 
-    /// <summary>Applies changed vertices and triangles from the next draw call on.</summary>
+    /// <summary>Makes changed vertices and triangles visible from the next draw call on.</summary>
     public void Apply()
     {
         MeasureBounds();
@@ -95,7 +95,7 @@ public sealed class Mesh
         ApplyTriangles();
     }
 
-    /// <summary>Applies changed triangles between unchanged vertices.</summary>
+    /// <summary>Like <see cref="Apply"/>, but for changed triangles only. The vertices aren't uploaded again.</summary>
     public void ApplyTriangles()
     {
         if (Parts.Length == 1) Parts[0] = Parts[0] with { IndexCount = Indices.Length };

@@ -28,12 +28,12 @@ public sealed class MeshJoiner
         for (var i = 0; i < mesh.Indices.Length; i += 3)
         {
             var triangle = mesh.Indices.AsSpan(i, 3);
-            if (isHidden?.Invoke(Vector3.Transform(MiddleOf(mesh, triangle), matrix)) == true) continue;
+            if (isHidden?.Invoke(Vector3.Transform(GetCentre(mesh, triangle), matrix)) == true) continue;
             foreach (var vertex in triangle)
             {
                 if (newIndices[vertex] == 0)
                 {
-                    vertices.Add(Moved(mesh.Vertices[vertex], matrix));
+                    vertices.Add(TransformVertex(mesh.Vertices[vertex], matrix));
                     newIndices[vertex] = vertices.Count;
                 }
                 indices.Add(newIndices[vertex] - 1);
@@ -41,13 +41,13 @@ public sealed class MeshJoiner
         }
     }
 
-    static Vector3 MiddleOf(Mesh mesh, ReadOnlySpan<int> triangle)
+    static Vector3 GetCentre(Mesh mesh, ReadOnlySpan<int> triangle)
     {
         var vertices = mesh.Vertices;
         return (vertices[triangle[0]].Position + vertices[triangle[1]].Position + vertices[triangle[2]].Position) / 3;
     }
 
-    static MeshVertex Moved(in MeshVertex vertex, in Matrix4x4 matrix) => vertex with
+    static MeshVertex TransformVertex(in MeshVertex vertex, in Matrix4x4 matrix) => vertex with
     {
         Position = Vector3.Transform(vertex.Position, matrix),
         Normal = Base.Space.NormalizeOrZero(Vector3.TransformNormal(vertex.Normal, matrix)),

@@ -5,21 +5,21 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>
-/// A simplifier that creates a copy of a mesh with fewer triangles, which looks the same from a distance. Vertices are merged into a
-/// neighbour, one after the other, as long as the surface, its colours and their borders stay where they are.
+/// A simplifier that creates a copy of a mesh with fewer triangles, which looks the same from a distance. It merges vertices into
+/// neighbours, one after the other, as long as this hardly moves the surface, its colours and their borders.
 /// </summary>
 sealed class MeshSimplifier
 {
     /// <summary>
-    /// The levels of detail. Each is used while one unit of the mesh is shown less than Pixels long, and may move the surface by up to
-    /// MaxError units. That is five pixels at most, and less than a quarter of that where the surface is curved.
+    /// The levels of detail. Each is used while one unit of the mesh appears less than Pixels long on screen, and may move the surface by
+    /// up to MaxError units. That is five pixels at most, and less than a quarter as many where the surface is curved.
     /// </summary>
     static readonly (float Pixels, float MaxError)[] levels = [(110, 0.045f), (75, 0.065f), (33, 0.15f)];
 
     /// <summary>
-    /// The lower error limit for a toy's small pieces, such as its nose, and for the surface right beside them. Pieces painted on its face,
-    /// which have no outline of their own, count as small up to a larger size. Levels for fewer than <see cref="SmallPiecePixels"/> pixels
-    /// ignore the limit, because the pieces are hardly visible there.
+    /// Small pieces of a toy, such as its nose, and the surface right beside them have a lower error limit. Pieces drawn on its face, which
+    /// have no outline of their own, count as small up to a larger size. Levels for fewer than <see cref="SmallPiecePixels"/> pixels ignore
+    /// the lower limit, because the pieces are hardly visible there.
     /// </summary>
     const float MaxSmallPieceError = 0.02f, SmallPieceSize = 0.25f, DrawnPieceSize = 0.6f, SmallPieceMargin = 0.03f, SmallPiecePixels = 75;
 
@@ -33,30 +33,34 @@ sealed class MeshSimplifier
     public static int LevelCount => levels.Length;
 
     /// <summary>
-    /// The weights of other changes, compared with a movement of the surface: a moved border of the surface
-    /// or of a colour, another colour, another bone.
+    /// Weights of other changes, relative to a movement of the surface: a moved border of the
+    /// surface or of a colour, a different colour, and a different bone.
     /// </summary>
     const float BorderErrorWeight = 6, ColourErrorWeight = 0.1f, BoneErrorWeight = 0.04f;
 
-    /// <summary>The same for another normal. Light shows it more on the flat sides of props than on toys, which are round.</summary>
+    /// <summary>
+    /// Weight of a different normal. Lighting makes it more visible on the flat sides of props than on toys, which are round.
+    /// </summary>
     const float NormalErrorWeight = 0.09f, ToyNormalErrorWeight = 0.055f;
 
     readonly Mesh mesh;
 
-    /// <summary>The vertices of all triangles; -1 for those of removed triangles.</summary>
+    /// <summary>Three vertices for each triangle; -1 if the triangle has been removed.</summary>
     readonly int[] triangleVertices;
 
-    /// <summary>The point of each vertex. Vertices at the same position share one, whatever their colours and normals.</summary>
-    readonly int[] pointOf;
+    /// <summary>
+    /// The point that each vertex belongs to. Vertices at the same position share a point, whatever their colours and normals.
+    /// </summary>
+    readonly int[] vertexPoints;
     readonly List<Point> points = [];
 
-    // These describe the surroundings of the point that is being examined.
+    // The surroundings of the point that is being examined.
     readonly List<int> neighbours = [], borders = [];
     readonly List<(int Vertex, int Replacement)> replacements = [];
     readonly List<(int Vertex, int Neighbour, int Triangles)> edges = [];
     readonly List<AdjacentTriangle> adjacentTriangles = [];
 
-    /// <summary>A triangle at that point: its vertex there, the positions of the other two, and its normal.</summary>
+    /// <summary>A triangle at the examined point, with its vertex there, the positions of its other two vertices, and its normal.</summary>
     readonly record struct AdjacentTriangle(int Triangle, int Vertex, Vector3 Next, Vector3 Last, Vector3 Normal);
 
     sealed class Point(Vector3 position)
@@ -68,7 +72,7 @@ sealed class MeshSimplifier
         public float Error;
 
         /// <summary>
-        /// The limit of the error at this point. It is low in small pieces: a pupil that loses its curve would sink into the eye.
+        /// The error limit at this point. It is low in small pieces: a pupil that loses its curve would sink into the eye.
         /// </summary>
         public float MaxError = float.PositiveInfinity;
 
@@ -77,7 +81,7 @@ sealed class MeshSimplifier
     }
 
     /// <summary>
-    /// Returns the level of detail for a mesh of which one unit is shown the given number of pixels long; -1 for the original mesh.
+    /// Returns the level of detail to use if one unit of the mesh is the given number of pixels long on screen; -1 for the original mesh.
     /// </summary>
     public static int LevelFor(float pixelsPerUnit)
     {
@@ -103,11 +107,11 @@ sealed class MeshSimplifier
         var skin = mesh.Skin == null ? null : new BoneWeights[vertices.Length];
         for (var i = 0; i < mesh.Vertices.Length; i++)
         {
-            var point = original.pointOf[i];
+            var point = original.vertexPoints[i];
             vertices[point] = new(mesh.Vertices[i].Position, default, default, default);
             skin?[point] = mesh.Skin![i];
         }
-        int[] indices = [.. mesh.Indices.Select(vertex => original.pointOf[vertex])];
+        int[] indices = [.. mesh.Indices.Select(vertex => original.vertexPoints[vertex])];
         return new MeshSimplifier(new(vertices, indices, mesh.Name + " shadow", skin)).CollapseAll(MaxShadowError);
     }
 
@@ -115,9 +119,9 @@ sealed class MeshSimplifier
     {
         this.mesh = mesh;
         triangleVertices = [.. mesh.Indices];
-        pointOf = new int[mesh.Vertices.Length];
+        vertexPoints = new int[mesh.Vertices.Length];
         var pointIndices = new Dictionary<Vector3, int>();
-        for (var i = 0; i < pointOf.Length; i++)
+        for (var i = 0; i < vertexPoints.Length; i++)
         {
             var position = mesh.Vertices[i].Position;
             if (!pointIndices.TryGetValue(position, out var index))
@@ -126,16 +130,16 @@ sealed class MeshSimplifier
                 pointIndices.Add(position, index);
                 points.Add(new(position));
             }
-            pointOf[i] = index;
+            vertexPoints[i] = index;
         }
         for (var triangle = 0; triangle < triangleVertices.Length / 3; triangle++) AddToPoints(triangle);
     }
 
-    /// <summary>Adds a triangle to its points. One without an area, which can't be seen, is removed immediately.</summary>
+    /// <summary>Adds a triangle to its points, or removes it if it has no area and so can't be seen.</summary>
     void AddToPoints(int triangle)
     {
-        var span = VerticesOf(triangle);
-        var (a, b, c) = (pointOf[span[0]], pointOf[span[1]], pointOf[span[2]]);
+        var span = GetVertices(triangle);
+        var (a, b, c) = (vertexPoints[span[0]], vertexPoints[span[1]], vertexPoints[span[2]]);
         if (a == b || b == c || c == a)
         {
             span.Fill(-1);
@@ -154,7 +158,7 @@ sealed class MeshSimplifier
         for (var first = 0; first < points.Count; first++)
         {
             if (visited[first] || points[first].Triangles.Count == 0) continue;
-            var bounds = BoundsOfPiece(first, visited);
+            var bounds = GetPieceBounds(first, visited);
             var isDrawn = mesh.Vertices[triangleVertices[points[first].Triangles[0] * 3]].Colour.W < MinOutlinedFinish;
             if (bounds.Size.Length() < (isDrawn ? DrawnPieceSize : SmallPieceSize)) small.Add(bounds);
         }
@@ -163,8 +167,8 @@ sealed class MeshSimplifier
     }
 
     /// <summary>Returns the bounds of all points that are connected to the given one.</summary>
-    /// <param name="visited">The points of earlier pieces. Those of this one are added.</param>
-    Bounds BoundsOfPiece(int first, bool[] visited)
+    /// <param name="visited">The points of earlier pieces. The points of this piece are added.</param>
+    Bounds GetPieceBounds(int first, bool[] visited)
     {
         var bounds = Bounds.None;
         var reached = new Queue<int>([first]);
@@ -174,9 +178,9 @@ sealed class MeshSimplifier
             var point = points[index];
             bounds = bounds.With(point.Position);
             foreach (var triangle in point.Triangles)
-                foreach (var vertex in VerticesOf(triangle))
+                foreach (var vertex in GetVertices(triangle))
                 {
-                    var next = pointOf[vertex];
+                    var next = vertexPoints[vertex];
                     if (visited[next]) continue;
                     visited[next] = true;
                     reached.Enqueue(next);
@@ -187,7 +191,7 @@ sealed class MeshSimplifier
 
     Mesh CollapseAll(float maxError)
     {
-        // Nearly flat parts are simplified first.
+        // Start with half the error limit, so that nearly flat parts are simplified first.
         const int steps = 2;
         for (var step = 1; step <= steps; step++)
         {
@@ -232,13 +236,13 @@ sealed class MeshSimplifier
         return new([.. vertices], [.. indices], mesh.Name, skin?.ToArray(), [.. parts]);
     }
 
-    Span<int> VerticesOf(int triangle) => triangleVertices.AsSpan(triangle * 3, 3);
+    Span<int> GetVertices(int triangle) => triangleVertices.AsSpan(triangle * 3, 3);
 
     /// <summary>Returns the vertex of a triangle at a point, or -1.</summary>
-    int VertexAt(int triangle, int point)
+    int FindVertex(int triangle, int point)
     {
-        foreach (var vertex in VerticesOf(triangle))
-            if (pointOf[vertex] == point) return vertex;
+        foreach (var vertex in GetVertices(triangle))
+            if (vertexPoints[vertex] == point) return vertex;
         return -1;
     }
 
@@ -256,7 +260,7 @@ sealed class MeshSimplifier
         if (borders.Count is not (0 or 2)) return false;
         foreach (var other in borders.Count == 0 ? neighbours : borders)
         {
-            var error = CollapseError(index, other, lowest);
+            var error = GetCollapseError(index, other, lowest);
             if (error < lowest) (best, lowest) = (other, error);
         }
         if (best < 0) return false;
@@ -272,16 +276,16 @@ sealed class MeshSimplifier
         var (point, target) = (points[index], points[targetIndex]);
         target.Error = MathF.Max(target.Error, error);
         foreach (var triangle in point.Triangles)
-            if (VertexAt(triangle, targetIndex) >= 0)
+            if (FindVertex(triangle, targetIndex) >= 0)
             {
-                foreach (var vertex in VerticesOf(triangle))
-                    if (pointOf[vertex] != index) points[pointOf[vertex]].Triangles.Remove(triangle);
-                VerticesOf(triangle).Fill(-1);
+                foreach (var vertex in GetVertices(triangle))
+                    if (vertexPoints[vertex] != index) points[vertexPoints[vertex]].Triangles.Remove(triangle);
+                GetVertices(triangle).Fill(-1);
             }
             else
             {
-                foreach (ref var vertex in VerticesOf(triangle))
-                    if (pointOf[vertex] == index) vertex = ReplacementOf(vertex);
+                foreach (ref var vertex in GetVertices(triangle))
+                    if (vertexPoints[vertex] == index) vertex = GetReplacement(vertex);
                 target.Triangles.Add(triangle);
             }
         point.Triangles.Clear();
@@ -298,15 +302,15 @@ sealed class MeshSimplifier
         adjacentTriangles.Clear();
         foreach (var triangle in point.Triangles)
         {
-            var span = VerticesOf(triangle);
+            var span = GetVertices(triangle);
             var at = 0;
-            while (pointOf[span[at]] != index) at++;
+            while (vertexPoints[span[at]] != index) at++;
             var vertex = span[at];
-            Vector3 next = points[pointOf[span[(at + 1) % 3]]].Position, last = points[pointOf[span[(at + 2) % 3]]].Position;
+            Vector3 next = points[vertexPoints[span[(at + 1) % 3]]].Position, last = points[vertexPoints[span[(at + 2) % 3]]].Position;
             adjacentTriangles.Add(
                 new(triangle, vertex, next, last, Vector3.Normalize(Vector3.Cross(next - point.Position, last - point.Position))));
             foreach (var other in span)
-                if (pointOf[other] != index) AddEdge(vertex, other);
+                if (vertexPoints[other] != index) AddEdge(vertex, other);
         }
         // An edge is a border unless exactly two triangles with the same vertices meet there.
         for (var i = 0; i < edges.Count; i++)
@@ -319,10 +323,10 @@ sealed class MeshSimplifier
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void AddEdge(int vertex, int other)
     {
-        var i = neighbours.IndexOf(pointOf[other]);
+        var i = neighbours.IndexOf(vertexPoints[other]);
         if (i < 0)
         {
-            neighbours.Add(pointOf[other]);
+            neighbours.Add(vertexPoints[other]);
             edges.Add((vertex, other, 1));
             return;
         }
@@ -332,7 +336,8 @@ sealed class MeshSimplifier
     }
 
     /// <summary>
-    /// Finds which vertices at one point share a triangle with which vertices at the other, which can therefore replace them.
+    /// Finds the vertices that can replace the vertices of a point when it is
+    /// merged into another one. Both must belong to the same triangle.
     /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void FindReplacements(int point, int other)
@@ -340,12 +345,12 @@ sealed class MeshSimplifier
         replacements.Clear();
         foreach (var triangle in points[point].Triangles)
         {
-            var replacement = VertexAt(triangle, other);
-            if (replacement >= 0) replacements.Add((VertexAt(triangle, point), replacement));
+            var replacement = FindVertex(triangle, other);
+            if (replacement >= 0) replacements.Add((FindVertex(triangle, point), replacement));
         }
     }
 
-    int ReplacementOf(int vertex)
+    int GetReplacement(int vertex)
     {
         foreach (var (from, replacement) in replacements)
             if (from == vertex) return replacement;
@@ -357,7 +362,7 @@ sealed class MeshSimplifier
     /// merged, or if the error reaches the lowest so far.
     /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    float CollapseError(int point, int other, float lowest)
+    float GetCollapseError(int point, int other, float lowest)
     {
         var (from, to) = (points[point].Position, points[other].Position);
         var error = 0f;
@@ -370,15 +375,15 @@ sealed class MeshSimplifier
         foreach (var (vertex, replacement) in replacements) error = MathF.Max(error, VertexDifference(vertex, replacement));
         foreach (ref readonly var adjacent in CollectionsMarshal.AsSpan(adjacentTriangles))
         {
-            if (VertexAt(adjacent.Triangle, other) >= 0) continue;
+            if (FindVertex(adjacent.Triangle, other) >= 0) continue;
             error = MathF.Max(error, MathF.Abs(Vector3.Dot(adjacent.Normal, to - from)));
-            if (error >= lowest || ReplacementOf(adjacent.Vertex) < 0) return float.PositiveInfinity;
+            if (error >= lowest || GetReplacement(adjacent.Vertex) < 0) return float.PositiveInfinity;
             // A triangle must not turn by 60 degrees or more, or the surface would fold.
-            var turned = Vector3.Cross(adjacent.Next - to, adjacent.Last - to);
-            if (Vector3.Dot(adjacent.Normal, turned) <= 0.5f * turned.Length()) return float.PositiveInfinity;
+            var newNormal = Vector3.Cross(adjacent.Next - to, adjacent.Last - to);
+            if (Vector3.Dot(adjacent.Normal, newNormal) <= 0.5f * newNormal.Length()) return float.PositiveInfinity;
         }
-        // Successive merges seldom move the surface in the same direction, so the smaller error
-        // counts only half. In a fine mesh there are many.
+        // In a fine mesh there are many merges, but successive ones seldom move the surface
+        // in the same direction. So the smaller error counts only half.
         return MathF.Max(error, points[point].Error) + MathF.Min(error, points[point].Error) / 2;
     }
 
@@ -393,9 +398,9 @@ sealed class MeshSimplifier
     }
 
     /// <summary>Returns how much the weight of one vertex's first bone differs at another vertex.</summary>
-    static float BoneDifference(in BoneWeights one, in BoneWeights other) => MathF.Abs(one.Weight1 - WeightOf(other, one.Bone1));
+    static float BoneDifference(in BoneWeights one, in BoneWeights other) => MathF.Abs(one.Weight1 - GetWeight(other, one.Bone1));
 
-    static float WeightOf(in BoneWeights skin, float bone)
+    static float GetWeight(in BoneWeights skin, float bone)
     {
         if (skin.Bone1 == bone) return skin.Weight1;
         return skin.Bone2 == bone ? skin.Weight2 : 0;

@@ -47,13 +47,15 @@ public sealed class ModelData : IResource<ModelData>
     /// <summary>Returns the index of a node, or -1.</summary>
     public int IndexOf(string node) => nodeIndices.GetValueOrDefault(node, -1);
 
-    /// <summary>Prepares a clip of this or another model for being played by this one. Nodes that the model lacks are left out.</summary>
+    /// <summary>
+    /// Prepares a clip, which can come from another model, for playback on this one. Nodes that this model lacks are left out.
+    /// </summary>
     public BoundClip Bind(SkeletalClip clip)
     {
         lock (boundClips) return boundClips.TryGetValue(clip, out var known) ? known : boundClips[clip] = new(clip, this);
     }
 
-    /// <summary>Creates a mask that includes the named nodes and everything below them.</summary>
+    /// <summary>Creates a mask that includes the named nodes and their descendants.</summary>
     public BoneMask Mask(params IEnumerable<string> nodes)
     {
         var weights = new float[Nodes.Count];
@@ -75,7 +77,7 @@ public sealed class ModelData : IResource<ModelData>
            select new ModelPart(mesh, part.Index, Material.ForModel(part.Item.Material)),
     ];
 
-    /// <summary>Reads a .glb file. Throws an exception with the file's name if it is damaged or absurdly large.</summary>
+    /// <summary>Reads a .glb file. Throws an exception with the file's name if it is damaged or too large.</summary>
     public static ModelData Read(byte[] file, string name) => ModelReader.Read(file, name);
 
     public override string ToString() => Name;

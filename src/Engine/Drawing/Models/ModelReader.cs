@@ -7,8 +7,8 @@ using FileNode = SharpGLTF.Schema2.Node;
 namespace Engine;
 
 /// <summary>
-/// A reader for model files. They are right-handed, so everything is mirrored along x and the triangles are reversed. This
-/// happens only here, and no other code needs to know.
+/// A reader for model files. Because they are right-handed, it mirrors everything along x
+/// and reverses the triangles. No other code needs to know about this.
 /// </summary>
 static class ModelReader
 {
@@ -32,12 +32,12 @@ static class ModelReader
     {
         if (model.LogicalNodes.Count > MaxNodes) throw new InvalidDataException($"it has {model.LogicalNodes.Count} nodes");
         if (model.LogicalAccessors.Any(accessor => accessor.Count > MaxIndices)) throw new InvalidDataException("it is too large");
-        var nodes = ParentsFirst(model);
+        var nodes = SortParentsFirst(model);
         var nodeIndices = nodes.Index().ToDictionary(entry => entry.Item, entry => entry.Index);
         var skins = model.LogicalSkins.ToDictionary(skin => skin, skin => ReadSkin(skin, nodeIndices));
         var rest = new Pose(nodes.Count);
         for (var i = 0; i < nodes.Count; i++)
-            (rest.Positions[i], rest.Rotations[i], rest.Scales[i]) = Mirrored(nodes[i].LocalTransform);
+            (rest.Positions[i], rest.Rotations[i], rest.Scales[i]) = Mirror(nodes[i].LocalTransform);
         var clips = model.LogicalAnimations.Select(animation => ReadClip(animation, nodes));
         return new(name, [.. nodes.Select(ReadNode)], rest, clips.ToDictionary(clip => clip.Name));
 
@@ -49,7 +49,7 @@ static class ModelReader
         }
     }
 
-    static List<FileNode> ParentsFirst(ModelRoot model)
+    static List<FileNode> SortParentsFirst(ModelRoot model)
     {
         var nodes = new List<FileNode>();
         void Add(FileNode node)
@@ -63,16 +63,16 @@ static class ModelReader
         return nodes;
     }
 
-    static Vector3 Mirrored(Vector3 v) => new(-v.X, v.Y, v.Z);
-    static Quaternion Mirrored(Quaternion q) => new(q.X, -q.Y, -q.Z, q.W);
+    static Vector3 Mirror(Vector3 v) => new(-v.X, v.Y, v.Z);
+    static Quaternion Mirror(Quaternion q) => new(q.X, -q.Y, -q.Z, q.W);
 
-    static (Vector3, Quaternion, Vector3) Mirrored(SharpGLTF.Transforms.AffineTransform transform)
+    static (Vector3, Quaternion, Vector3) Mirror(SharpGLTF.Transforms.AffineTransform transform)
     {
         var parts = transform.GetDecomposed();
-        return (Mirrored(parts.Translation), Mirrored(parts.Rotation), parts.Scale);
+        return (Mirror(parts.Translation), Mirror(parts.Rotation), parts.Scale);
     }
 
-    static Matrix4x4 Mirrored(Matrix4x4 m)
+    static Matrix4x4 Mirror(Matrix4x4 m)
     {
         var mirror = Matrix4x4.CreateScale(-1, 1, 1);
         return mirror * m * mirror;
@@ -83,7 +83,7 @@ static class ModelReader
         var joints = Enumerable.Range(0, skin.JointsCount).Select(skin.GetJoint).ToArray();
         if (joints.Length > ModelSkin.MaxJoints)
             throw new InvalidDataException($"a skin has {joints.Length} bones; {ModelSkin.MaxJoints} are possible");
-        return new([.. joints.Select(joint => nodeIndices[joint.Joint])], [.. joints.Select(joint => Mirrored(joint.InverseBindMatrix))]);
+        return new([.. joints.Select(joint => nodeIndices[joint.Joint])], [.. joints.Select(joint => Mirror(joint.InverseBindMatrix))]);
     }
 
     static Mesh ReadMesh(SharpGLTF.Schema2.Mesh mesh, string name, int joints)
@@ -124,10 +124,10 @@ static class ModelReader
         var uvs = primitive.GetVertexAccessor("TEXCOORD_0")?.AsVector2Array();
         for (var i = 0; i < positions.Count; i++)
         {
-            var normal = normals == null ? Vector3.UnitY : Mirrored(normals[i]);
+            var normal = normals == null ? Vector3.UnitY : Mirror(normals[i]);
             var colour = colours == null ? Vector4.One : colours[i];
             var uv = uvs == null ? default : new Vector2(uvs[i].X, 1 - uvs[i].Y);
-            vertices.Add(new(Mirrored(positions[i]), normal, colour, uv));
+            vertices.Add(new(Mirror(positions[i]), normal, colour, uv));
         }
     }
 
@@ -135,11 +135,11 @@ static class ModelReader
     {
         var bones = RequireAccessor(primitive, "JOINTS_0", "a mesh with bones doesn't name them").AsVector4Array();
         var weights = RequireAccessor(primitive, "WEIGHTS_0", "a mesh with bones has no weights").AsVector4Array();
-        for (var i = 0; i < count; i++) skin.Add(StrongestBones(bones[i], weights[i], joints));
+        for (var i = 0; i < count; i++) skin.Add(FindStrongestBones(bones[i], weights[i], joints));
     }
 
     /// <summary>Returns the two bones with the highest weights for a vertex, with weights that add up to 1.</summary>
-    static BoneWeights StrongestBones(Vector4 bones, Vector4 weights, int joints)
+    static BoneWeights FindStrongestBones(Vector4 bones, Vector4 weights, int joints)
     {
         int first = 0, second = 1;
         for (var i = 1; i < 4; i++)
@@ -152,7 +152,7 @@ static class ModelReader
         return new(bones[first], bones[second], a / (a + b), b / (a + b));
     }
 
-    /// <summary>The animation of a node; null for what the clip leaves in the rest pose.</summary>
+    /// <summary>The animation curves of a node; null for properties that the clip leaves in the rest pose.</summary>
     sealed class Curves
     {
         public ICurveSampler<Vector3>? Position, Scale;
@@ -182,12 +182,12 @@ static class ModelReader
         SkeletalClip.Track ReadTrack(FileNode node, Curves curve)
         {
             var rest = node.LocalTransform.GetDecomposed();
-            var rotations = Sample(curve.Rotation, rest.Rotation, Mirrored);
+            var rotations = Sample(curve.Rotation, rest.Rotation, Mirror);
             // A rotation can be written as two opposite quaternions. Use the one closer to the previous frame,
             // so that interpolation takes the shorter path.
             for (var i = 1; i < rotations.Length; i++)
                 if (Quaternion.Dot(rotations[i], rotations[i - 1]) < 0) rotations[i] = -rotations[i];
-            var positions = Sample(curve.Position, rest.Translation, Mirrored);
+            var positions = Sample(curve.Position, rest.Translation, Mirror);
             return new(node.Name, positions, rotations, Sample(curve.Scale, rest.Scale, scale => scale));
         }
 

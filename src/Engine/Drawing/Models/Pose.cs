@@ -17,7 +17,7 @@ public sealed class Pose(int nodes)
 
     public int Count => Positions.Length;
 
-    /// <summary>Returns the matrix from a node's local space to that of its parent.</summary>
+    /// <summary>Returns the matrix from a node's local space to its parent's.</summary>
     internal Matrix4x4 LocalMatrix(int node)
     {
         var rotatedAndScaled = Matrix4x4.CreateScale(Scales[node]) * Matrix4x4.CreateFromQuaternion(Rotations[node]);

@@ -1,8 +1,8 @@
 namespace Engine;
 
-/// <summary>Something that the GPU keeps a copy of.</summary>
+/// <summary>An image that the GPU keeps a copy of.</summary>
 interface ISurface
 {
-    /// <summary>The graphics device's data about that copy; null if there is none.</summary>
+    /// <summary>The graphics device's data about the copy; null if there is none.</summary>
     object? GpuCopy { get; set; }
 }

@@ -8,7 +8,7 @@ namespace Engine;
 /// </summary>
 sealed class PaintBatcher(bool flat)
 {
-    const int LookBack = 12;
+    const int MaxGroupsToSearch = 12;
 
     struct Item { public int FirstIndex, IndexCount, Next; public Vector2 Min, Max; }
     struct Group { public PaintKey Key; public int First, Last, IndexCount; public Vector2 Min, Max; }
@@ -49,7 +49,7 @@ sealed class PaintBatcher(bool flat)
 
     int FindGroup(in PaintKey key, Vector2 min, Vector2 max)
     {
-        for (var i = groupCount - 1; i >= Math.Max(0, groupCount - LookBack); i--)
+        for (var i = groupCount - 1; i >= Math.Max(0, groupCount - MaxGroupsToSearch); i--)
         {
             if (groups[i].Key == key) return i;
             if (!flat || Covers(groups[i], min, max)) return -1;

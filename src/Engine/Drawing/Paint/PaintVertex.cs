@@ -21,6 +21,6 @@ readonly record struct PaintKey(ISurface Surface, Material? Material, int Mask);
 /// <summary>A range of indices that is drawn with one call.</summary>
 readonly record struct PaintBatch(PaintKey Key, int FirstIndex, int IndexCount);
 
-/// <summary>A sprite that other shapes are only visible through.</summary>
+/// <summary>A mask in the shape of a sprite. It hides everything outside the sprite.</summary>
 /// <param name="FromCanvas">The transformation from the canvas to the space of <paramref name="At"/>.</param>
 readonly record struct PaintMask(Sprite Sprite, Rect At, Matrix4x4 FromCanvas);

@@ -25,7 +25,8 @@ partial class Painter
     }
 
     /// <summary>
-    /// Shows what is painted only inside the shape of a sprite, until <see cref="PopClip"/>. Of nested masks, only the innermost applies.
+    /// Hides everything that is painted outside the shape of a sprite, until
+    /// <see cref="PopClip"/>. If masks are nested, only the innermost one applies.
     /// </summary>
     public void PushMask(Sprite sprite, in Rect at)
     {
@@ -66,7 +67,7 @@ partial class Painter
         var normal = Vector2.Normalize(new(a.Y - b.Y, b.X - a.X));
         var distance = -(normal.X * a.X + normal.Y * a.Y);
         if (normal.X * inside.X + normal.Y * inside.Y + distance < 0) (normal, distance) = (-normal, -distance);
-        // An element without a size hides everything.
+        // If the element has no size, hide everything.
         clips.Add(float.IsNaN(normal.X) ? new(0, 0, -1) : new(normal, distance));
     }
 

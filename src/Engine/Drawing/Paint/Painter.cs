@@ -13,14 +13,14 @@ public sealed partial class Painter(bool flat = true)
 {
     const int MaxCorners = 24;
 
-    /// <summary>The area above which a rectangle gets a batch of its own, with a program that reads no texture.</summary>
+    /// <summary>Rectangles with a larger area get a separate batch, with a program that reads no texture.</summary>
     const float LargeRectArea = 400 * 400;
 
-    readonly PaintBatcher order = new(flat);
+    readonly PaintBatcher batcher = new(flat);
     readonly List<PaintBatch> batches = [];
     readonly List<PaintMask> masks = [];
     PaintVertex[] vertices = new PaintVertex[4096];
-    uint[] indices = new uint[6144], sorted = new uint[6144];
+    uint[] indices = new uint[6144], sortedIndices = new uint[6144];
     int vertexCount, indexCount, itemStart;
 
     // The shape that is being painted.
@@ -33,17 +33,17 @@ public sealed partial class Painter(bool flat = true)
     /// <summary>A colour that all following shapes are multiplied with, for example for the opacity of a group.</summary>
     public Colour Tint { get; set; } = Colour.White;
 
-    /// <summary>How the next shapes are drawn; null for the default material.</summary>
+    /// <summary>The material for the next shapes; null for the default one.</summary>
     public Material? Material { get; set; }
 
     /// <summary>The number of batches, and so of draw calls, for everything painted so far.</summary>
-    public int BatchCount => order.BatchCount;
+    public int BatchCount => batcher.BatchCount;
 
     /// <summary>Removes all shapes and resets all settings.</summary>
     public void Begin()
     {
         vertexCount = indexCount = itemStart = 0;
-        order.Clear();
+        batcher.Clear();
         masks.Clear();
         clips.Clear();
         clipStack.Clear();
@@ -53,15 +53,15 @@ public sealed partial class Painter(bool flat = true)
         Material = null;
     }
 
-    /// <summary>Paints a texture over a rectangle, or a part of it, which is given from 0 to 1.</summary>
+    /// <summary>Paints a texture over a rectangle.</summary>
+    /// <param name="part">The part of the texture to paint, from 0 to 1 on each axis; null for all of it.</param>
     public void DrawImage(Texture? texture, in Rect at, Colour colour, Rect? part = null)
     {
         var uv = Start(texture ?? Texture.White, part ?? Rect.Unit);
-        AddQuad(at, uv, Premultiplied(colour));
+        AddQuad(at, uv, Premultiply(colour));
         End();
     }
 
-    /// <summary>Fills a rectangle with a colour.</summary>
     public void FillRect(in Rect at, Colour colour) => DrawImage(at.Width * at.Height > LargeRectArea ? Texture.Blank : null, at, colour);
 
     /// <summary>
@@ -71,8 +71,8 @@ public sealed partial class Painter(bool flat = true)
     {
         var uv = Start(sprite.Texture, sprite.Part);
         var whole = at.Grow(sprite.Overhang);
-        if (sprite.IsSliced) AddSliced(sprite, whole, uv, Premultiplied(colour));
-        else AddQuad(whole, uv, Premultiplied(colour));
+        if (sprite.IsSliced) AddSliced(sprite, whole, uv, Premultiply(colour));
+        else AddQuad(whole, uv, Premultiply(colour));
         End();
     }
 
@@ -80,9 +80,9 @@ public sealed partial class Painter(bool flat = true)
     public void DrawTiled(Sprite sprite, in Rect at, Colour colour)
     {
         var uv = Start(sprite.Texture, sprite.Part);
-        var tint = Premultiplied(colour);
+        var tint = Premultiply(colour);
         var size = Vector2.Max(sprite.Size, new(1e-3f));
-        // A tiny sprite would need millions of tiles on a large area, so the tiles grow.
+        // Enlarge the tiles of a tiny sprite, because a large area would need millions of them.
         var scale = MathF.Max(1, MathF.Sqrt(at.Width / size.X * (at.Height / size.Y) / 4096));
         size *= scale;
         for (var y = at.Y; y < at.Top - 1e-4f; y += size.Y)
@@ -137,7 +137,7 @@ public sealed partial class Painter(bool flat = true)
         Texture? texture, Vector3 a, Vector3 b, Vector3 c, Vector3 d, Colour start, Colour end, float alongStart, float alongEnd)
     {
         var uv = Start(texture ?? Texture.White, Rect.Unit);
-        var (first, last) = (Premultiplied(start), Premultiplied(end));
+        var (first, last) = (Premultiply(start), Premultiply(end));
         var (from, to) = (uv.X + uv.Width * alongStart, uv.X + uv.Width * alongEnd);
         AddPolygon([
             new() { Position = a, Uv = new(from, uv.Y), Colour = first }, new() { Position = b, Uv = new(to, uv.Y), Colour = last },
@@ -160,11 +160,11 @@ public sealed partial class Painter(bool flat = true)
     /// <param name="grow">How much the glyphs grow on each side. Bold text uses a fiftieth of its size.</param>
     public void DrawGlyphs(Font font, ReadOnlySpan<char> text, float size, Vector2 start, Colour colour, float grow = 0)
     {
-        var tint = Premultiplied(colour);
+        var tint = Premultiply(colour);
         var grownPixels = Math.Clamp(grow / size * Glyph.Size, -DistanceField.InsidePixels + 1, DistanceField.OutsidePixels - 0.75f);
         var edge = DistanceField.Edge - grownPixels / (DistanceField.InsidePixels + DistanceField.OutsidePixels);
         var isLarge = size * Screen.Scale > Glyph.MinLargePixels;
-        // Values above 1 mark the larger glyph image for the shader.
+        // Adding 2 tells the shader that this is the larger glyph image.
         if (isLarge) edge += 2;
         var margin = Math.Clamp((grow + PixelSize()) / size, 0, Glyph.Margin);
         Glyph? last = null;
@@ -181,7 +181,7 @@ public sealed partial class Painter(bool flat = true)
                     Start(atlas);
                 }
                 var (part, box) = image.WithMargin(margin);
-                // The rows of an atlas start at the top.
+                // Flip the image, because the rows of an atlas start at the top.
                 AddQuad(new(start.X + box.X * size, start.Y + box.Y * size, box.Width * size, box.Height * size),
                     new(part.X, part.Top, part.Width, -part.Height), tint, edge);
             }
@@ -194,11 +194,12 @@ public sealed partial class Painter(bool flat = true)
     /// Returns the maximum size of a screen pixel in the current space. In the world it is
     /// infinite, because the camera can be at any distance.
     /// </summary>
-    float PixelSize() => flat ? 1 / (MathF.Min(Screen.Scale, 1) * new Vector2(Transform.M11, Transform.M12).Length()) : float.PositiveInfinity;
+    float PixelSize() =>
+        flat ? 1 / (MathF.Min(Screen.Scale, 1) * new Vector2(Transform.M11, Transform.M12).Length()) : float.PositiveInfinity;
 
     /// <summary>
-    /// Fills the gaps between neighbouring glyphs, from the centre of each to that of the next. Otherwise a rim
-    /// behind the text's outline would show through them.
+    /// Fills the gaps between neighbouring glyphs, from the centre of each glyph to the centre of the next. Otherwise a rim behind the
+    /// text's outline would show through the gaps.
     /// </summary>
     public void FillGlyphGaps(Font font, ReadOnlySpan<char> text, float size, Vector2 start, Colour colour)
     {
@@ -245,8 +246,8 @@ public sealed partial class Painter(bool flat = true)
                 AddQuad(new(x[column], y[row], width, height), new(fromU, fromV, toU - fromU, toV - fromV), tint);
             }
 
-        // If there is less room than the natural size of the middle, only a part of it is shown. If it were squeezed, it
-        // would look blurred next to its sharp neighbours.
+        // If there is too little room for the middle at its natural size, crop it. If it
+        // were squeezed, it would look blurred next to its sharp neighbours.
         static (float From, float To) Middle(Span<float> edges, float size, float natural)
         {
             var cut = size < natural ? (edges[2] - edges[1]) * (1 - size / natural) / 2 : 0;
@@ -278,7 +279,7 @@ public sealed partial class Painter(bool flat = true)
 
     void End()
     {
-        if (indexCount > itemStart) order.Add(key, itemStart, indexCount - itemStart, min, max);
+        if (indexCount > itemStart) batcher.Add(key, itemStart, indexCount - itemStart, min, max);
         itemStart = indexCount;
     }
 
@@ -309,7 +310,7 @@ public sealed partial class Painter(bool flat = true)
         if (indexCount + polygon.Length * 3 > indices.Length)
         {
             Array.Resize(ref indices, indices.Length * 2);
-            sorted = new uint[indices.Length];
+            sortedIndices = new uint[indices.Length];
         }
         for (var i = 0; i < polygon.Length; i++)
         {
@@ -326,7 +327,7 @@ public sealed partial class Painter(bool flat = true)
         vertexCount += polygon.Length;
     }
 
-    uint Premultiplied(Colour c)
+    uint Premultiply(Colour c)
     {
         c *= Tint;
         var alpha = Math.Clamp(c.A, 0, 1);
@@ -337,7 +338,7 @@ public sealed partial class Painter(bool flat = true)
     /// <summary>Returns everything that was painted, in the order in which it must be drawn.</summary>
     internal (ReadOnlyMemory<PaintVertex> Vertices, ReadOnlyMemory<uint> Indices, List<PaintBatch> Batches) Finish()
     {
-        order.Write(indices.AsSpan(0, indexCount), sorted, batches);
-        return (vertices.AsMemory(0, vertexCount), sorted.AsMemory(0, indexCount), batches);
+        batcher.Write(indices.AsSpan(0, indexCount), sortedIndices, batches);
+        return (vertices.AsMemory(0, vertexCount), sortedIndices.AsMemory(0, indexCount), batches);
     }
 }

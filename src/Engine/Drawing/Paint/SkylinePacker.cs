@@ -1,8 +1,6 @@
 namespace Engine;
 
-/// <summary>
-/// A packer that finds room for small rectangles in a large one. Each is placed as low as possible above those that are already there.
-/// </summary>
+/// <summary>A packer that places small rectangles in a large one, each as low as possible above the existing ones.</summary>
 sealed class SkylinePacker(int width, int height)
 {
     /// <summary>The height up to which the rectangle is filled, from each X to the next, from left to right.</summary>
@@ -22,7 +20,7 @@ sealed class SkylinePacker(int width, int height)
         var end = x + wide;
         var next = first;
         while (next < skyline.Count && skyline[next].X < end) next++;
-        // To the right of the new rectangle, the skyline stays as it was.
+        // Keep the skyline to the right of the new rectangle as it was.
         if (end < width && (next == skyline.Count || skyline[next].X > end)) skyline.Insert(next, (end, skyline[next - 1].Top));
         skyline.RemoveRange(first, next - first);
         skyline.Insert(first, (x, y + high));

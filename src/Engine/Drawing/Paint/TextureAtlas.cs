@@ -54,7 +54,7 @@ sealed class TextureAtlas : ISurface
         return texture.Smooth && !texture.Repeat;
     }
 
-    /// <summary>Makes the next <see cref="ResetIfNeeded"/> empty all atlases, however few there are.</summary>
+    /// <summary>Makes the next <see cref="ResetIfNeeded"/> empty all atlases, even if there are only a few.</summary>
     public static void RequestReset() => resetRequested = true;
 
     /// <summary>
@@ -82,7 +82,7 @@ sealed class TextureAtlas : ISurface
         return wasRequested;
     }
 
-    /// <summary>Forgets all atlases, for a graphics device that doesn't have them.</summary>
+    /// <summary>Forgets all atlases. A new graphics device starts without any.</summary>
     public static void Reset()
     {
         pages.Clear();

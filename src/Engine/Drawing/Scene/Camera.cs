@@ -14,7 +14,7 @@ public enum CameraClear { Everything, Depth, Nothing }
 /// </remarks>
 public sealed class Camera : Component
 {
-    static readonly List<Camera> live = [];
+    static readonly List<Camera> enabledCameras = [];
 
     /// <summary>The vertical field of view in degrees, for a screen of the minimum height. A higher screen shows more.</summary>
     public float FieldOfView = 60;
@@ -27,14 +27,14 @@ public sealed class Camera : Component
     public float OrthographicSize = 5;
 
     /// <summary>
-    /// The distance to what the camera follows. The haze scales with it, so that it always begins behind the followed object.
+    /// The distance to the object that the camera follows. The haze scales with it, so that it always begins behind that object.
     /// </summary>
     public float FocusDistance = DefaultFocusDistance;
     internal const float DefaultFocusDistance = 16.7f;
 
     /// <summary>
-    /// A factor for the level of detail. Above 1, meshes are as detailed as if they were shown that many times as large, for views
-    /// in which toys pose instead of running around.
+    /// A factor for the level of detail, for views in which toys pose instead of running around.
+    /// At 2, meshes are as detailed as if they were twice as large on screen.
     /// </summary>
     public float Attention = 1;
 
@@ -58,18 +58,18 @@ public sealed class Camera : Component
     public bool ColourCorrection;
 
     /// <summary>The camera through which the player sees the world: the first one tagged "MainCamera".</summary>
-    public static Camera? Main => live.Find(static camera => camera.Obj.Tag == "MainCamera");
+    public static Camera? Main => enabledCameras.Find(static camera => camera.Obj.Tag == "MainCamera");
 
     /// <summary>All enabled cameras, in the order in which they draw.</summary>
-    public static IReadOnlyList<Camera> All => live.StableSortBy(static camera => camera.Depth);
+    public static IReadOnlyList<Camera> All => enabledCameras.StableSortBy(static camera => camera.Depth);
 
     protected internal override void WhenEnabled()
     {
         RenderLoop.Attach();
-        live.Add(this);
+        enabledCameras.Add(this);
     }
 
-    protected internal override void WhenDisabled() => live.Remove(this);
+    protected internal override void WhenDisabled() => enabledCameras.Remove(this);
 
     /// <summary>Copies the settings of another camera, except for position and target.</summary>
     public void CopyFrom(Camera other)
@@ -115,7 +115,7 @@ public sealed class Camera : Component
         {
             var rect = ScreenRect;
             var aspect = rect.Width / MathF.Max(rect.Height, 1);
-            // The scale stays the same: a screen above the minimum height shows more at the top and bottom.
+            // On a screen above the minimum height, keep the scale and show more at the top and bottom.
             var heightFactor = Target == null ? Screen.Height / Screen.MinHeight : 1;
             if (Orthographic)
             {

@@ -14,7 +14,7 @@ public class MeshRenderer : Renderer
     /// <summary>Whether the mesh has an outline, like everything that the player interacts with.</summary>
     public bool Outline;
 
-    /// <summary>The colour that the colours of the mesh are multiplied with.</summary>
+    /// <summary>A tint that the mesh's colours are multiplied with.</summary>
     public Colour Colour = Colour.White;
 
     public override Bounds WorldBounds => Mesh?.Bounds.Transform(Obj.Matrix) ?? new(Obj.Position, Obj.Position);
@@ -29,10 +29,10 @@ public class MeshRenderer : Renderer
     internal Material MaterialOf(int part) =>
         SharedMaterials.Length == 0 ? Engine.Material.Default : SharedMaterials[Math.Min(part, SharedMaterials.Length - 1)];
 
-    /// <summary>
-    /// The matrix in the last frame, and the number of frames since it changed. The shadow of a static object is drawn only once.
-    /// </summary>
+    /// <summary>The object's matrix in the last frame.</summary>
     internal Matrix4x4 LastMatrix;
+
+    /// <summary>Frames since the matrix last changed. The shadow of a static object is drawn only once.</summary>
     internal int StillFrames = int.MaxValue / 2;
     internal long LastStaticFrame;
 }

@@ -13,7 +13,7 @@ public sealed class Model : Component, INodeSource
     /// <summary>Another file with clips for this model, for models that share a skeleton.</summary>
     public ModelData? Clips;
 
-    /// <summary>A material that replaces all those named in the file.</summary>
+    /// <summary>Replaces all materials that the file names.</summary>
     public Material? Material;
 
     /// <summary>Whether the model has an outline. If null, only its meshes with bones have one.</summary>
@@ -61,7 +61,7 @@ public sealed class Model : Component, INodeSource
     void AddNodes()
     {
         if (File is not { } file) return;
-        // A single mesh without a transformation of its own doesn't need another object.
+        // Put a single mesh directly on this object, unless it has a transformation of its own.
         if (file.IsSingleMesh)
         {
             Nodes = [Obj];

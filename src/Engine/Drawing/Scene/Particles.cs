@@ -19,16 +19,18 @@ public sealed class Particles : Renderer, IWorldPaintable
     ModelPart[] parts = [];
     ModelData? partsModel;
     float time, emissionRemainder;
-    bool advancesItself = true, hasStarted;
+    bool isPlaying = true, hasStarted;
 
     public ModelData? Model;
     public Sprite? Sprite;
 
-    /// <summary>How many particles are emitted together at the start, and then how many per second.</summary>
+    /// <summary>Number of particles that are emitted together at the start.</summary>
     public int Burst;
+
+    /// <summary>Number of particles that are emitted per second.</summary>
     public float Rate;
 
-    /// <summary>How many seconds particles are emitted for; 0 for ever. With <see cref="Loop"/>, emission then starts again.</summary>
+    /// <summary>How long particles are emitted, in seconds; 0 for no limit. With <see cref="Loop"/>, emission then starts again.</summary>
     public float Duration;
     public bool Loop;
 
@@ -50,7 +52,7 @@ public sealed class Particles : Renderer, IWorldPaintable
     /// <summary>How far from the object particles can start, along each axis.</summary>
     public float Radius;
 
-    /// <summary>By how much their downward speed grows per second; below 0 they rise.</summary>
+    /// <summary>Downward acceleration of the particles. If it is negative, they rise.</summary>
     public float Gravity;
 
     /// <summary>The fraction of its speed that a particle loses per second.</summary>
@@ -77,10 +79,9 @@ public sealed class Particles : Renderer, IWorldPaintable
     /// <summary>Whether particles move with their object.</summary>
     public bool Attached;
 
-    /// <summary>Whether the scale of the objects above applies, too, and not only the object's own.</summary>
+    /// <summary>Whether the scale of all ancestors applies, too, not only the object's own.</summary>
     public bool ScaledByParents = true;
 
-    /// <summary>Whether new particles are emitted.</summary>
     public bool Emits = true;
 
     /// <summary>Factors for the lifetime and speed of particles that are emitted from now on.</summary>
@@ -89,7 +90,7 @@ public sealed class Particles : Renderer, IWorldPaintable
     public int Count => particles.Count;
 
     /// <summary>Continues automatically in each frame, from its current state.</summary>
-    public void Play() => advancesItself = true;
+    public void Play() => isPlaying = true;
 
     /// <summary>Removes all particles and starts again.</summary>
     public void Restart()
@@ -100,11 +101,13 @@ public sealed class Particles : Renderer, IWorldPaintable
         Emits = true;
     }
 
-    /// <summary>Advances by some seconds. From then on it only moves when this method is called, until <see cref="Play"/>.</summary>
+    /// <summary>
+    /// Advances the particles by a number of seconds. From then on, they only move when this method is called, until <see cref="Play"/>.
+    /// </summary>
     public void Advance(float seconds)
     {
-        advancesItself = false;
-        // Short steps, so that one long call has the same result as many frames.
+        isPlaying = false;
+        // Use short steps, so that one long call has the same result as many frames.
         for (var remaining = MathF.Min(seconds, 20); remaining > 0; remaining -= 1 / 30f) Step(MathF.Min(remaining, 1 / 30f));
     }
 
@@ -112,12 +115,12 @@ public sealed class Particles : Renderer, IWorldPaintable
     {
         base.WhenEnabled();
         Restart();
-        advancesItself = true;
+        isPlaying = true;
     }
 
     protected internal override void EachFrame()
     {
-        if (advancesItself) Step(Time.Delta);
+        if (isPlaying) Step(Time.Delta);
     }
 
     float Scale => MathF.Abs(ScaledByParents ? Obj.WorldScale.Y : Obj.LocalScale.Y);
@@ -165,7 +168,7 @@ public sealed class Particles : Renderer, IWorldPaintable
         }
     }
 
-    /// <summary>Emits particles immediately, in addition to those that are emitted automatically.</summary>
+    /// <summary>Emits particles immediately, in addition to the automatic emission.</summary>
     public void Emit(int count)
     {
         var scale = Scale;
@@ -196,17 +199,17 @@ public sealed class Particles : Renderer, IWorldPaintable
         var progress = p.Age / p.Life;
         var size = p.Size * Scale;
         if (ChangesSize && SizeOverLife != null) size *= SizeOverLife.Evaluate(progress);
-        return (WorldPositionOf(p), size, EndColour is { } end ? Colour.Lerp(Colour, end, progress) : Colour);
+        return (GetWorldPosition(p), size, EndColour is { } end ? Colour.Lerp(Colour, end, progress) : Colour);
     }
 
-    Vector3 WorldPositionOf(in Particle p) => Attached ? Obj.ToWorld(p.Position) : p.Position;
+    Vector3 GetWorldPosition(in Particle p) => Attached ? Obj.ToWorld(p.Position) : p.Position;
 
     public override Bounds WorldBounds
     {
         get
         {
             var bounds = new Bounds(Obj.Position, Obj.Position);
-            foreach (ref readonly var p in CollectionsMarshal.AsSpan(particles)) bounds = bounds.With(WorldPositionOf(p));
+            foreach (ref readonly var p in CollectionsMarshal.AsSpan(particles)) bounds = bounds.With(GetWorldPosition(p));
             return bounds.Grow(Size.High * Scale);
         }
     }
@@ -226,14 +229,14 @@ public sealed class Particles : Renderer, IWorldPaintable
             {
                 var (at, size, colour) = GetAppearance(p);
                 if (size <= 0) continue;
-                var place = Matrix4x4.CreateScale(size) * RotationOf(p, facing) * Matrix4x4.CreateTranslation(at);
+                var place = Matrix4x4.CreateScale(size) * GetRotation(p, facing) * Matrix4x4.CreateTranslation(at);
                 view.Add(null, mesh, part, SharedMaterial ?? material, place, colour, SortingOrder);
             }
     }
 
     /// <summary>Returns the rotation of a particle's model.</summary>
     /// <param name="facing">The rotation that turns its front to the camera.</param>
-    Matrix4x4 RotationOf(in Particle p, in Matrix4x4 facing)
+    Matrix4x4 GetRotation(in Particle p, in Matrix4x4 facing)
     {
         if (AlongWay)
         {

@@ -3,14 +3,14 @@ namespace Engine;
 /// <summary>A component that draws its object for every camera that sees its layer.</summary>
 public abstract class Renderer : Component
 {
-    static readonly List<Renderer> live = [];
+    static readonly List<Renderer> enabledRenderers = [];
 
     Material[] materials = [];
     bool ownsMaterials;
     long lastVisibleFrame = -2;
 
     /// <summary>All enabled renderers.</summary>
-    internal static List<Renderer> Live => live;
+    internal static List<Renderer> Live => enabledRenderers;
 
     /// <summary>The materials, which can be shared with other renderers. Setting them discards the renderer's own copies.</summary>
     [Setting]
@@ -48,26 +48,26 @@ public abstract class Renderer : Component
 
     public bool CastsShadow = true;
 
-    /// <summary>Among transparent objects, higher ones cover lower ones, regardless of their distance.</summary>
+    /// <summary>Drawing order among transparent objects. Higher ones cover lower ones, regardless of their distance.</summary>
     public int SortingOrder;
 
-    /// <summary>Whether any camera saw it in the last frame. Works without a window.</summary>
+    /// <summary>Whether any camera saw the object in the last frame. Works without a window.</summary>
     public bool IsVisible => lastVisibleFrame >= Time.Frame - 1;
 
-    /// <summary>Raised when it becomes visible (true) or invisible (false).</summary>
+    /// <summary>Raised when the object becomes visible (true) or invisible (false).</summary>
     public event Action<bool>? VisibleChanged;
 
-    /// <summary>The box that it fills in the world.</summary>
+    /// <summary>The bounding box of the drawn object in the world.</summary>
     public abstract Bounds WorldBounds { get; }
 
-    /// <summary>Adds everything that it draws to the view of a camera that sees it.</summary>
+    /// <summary>Adds everything that the renderer draws to the view of a camera that sees it.</summary>
     internal abstract void Collect(CameraView view);
 
-    protected internal override void WhenEnabled() => live.Add(this);
+    protected internal override void WhenEnabled() => enabledRenderers.Add(this);
 
     protected internal override void WhenDisabled()
     {
-        live.Remove(this);
+        enabledRenderers.Remove(this);
         SetVisible(false);
     }
 
@@ -80,8 +80,8 @@ public abstract class Renderer : Component
     /// </summary>
     internal static void NotifyVisibility()
     {
-        for (var i = live.Count - 1; i >= 0; i--)
-            if (i < live.Count) live[i].SetVisible(live[i].lastVisibleFrame == Time.Frame);
+        for (var i = enabledRenderers.Count - 1; i >= 0; i--)
+            if (i < enabledRenderers.Count) enabledRenderers[i].SetVisible(enabledRenderers[i].lastVisibleFrame == Time.Frame);
     }
 
     void SetVisible(bool visible)

@@ -24,20 +24,20 @@ public sealed class SkinnedMeshRenderer : MeshRenderer
         }
     }
 
-    Vector4[] rows = [];
-    long rowsFrame = -1;
+    Vector4[] boneRows = [];
+    long boneRowsFrame = -1;
 
-    /// <summary>Returns three rows for each bone: those of the matrix from the mesh in its rest pose to the world.</summary>
+    /// <summary>Returns three matrix rows for each bone. The matrix transforms the mesh from its rest pose to the world.</summary>
     internal ReadOnlySpan<Vector4> BoneRows()
     {
-        if (rowsFrame == Time.Frame && rows.Length == Bones.Length * 3) return rows;
-        rowsFrame = Time.Frame;
-        if (rows.Length != Bones.Length * 3) rows = new Vector4[Bones.Length * 3];
+        if (boneRowsFrame == Time.Frame && boneRows.Length == Bones.Length * 3) return boneRows;
+        boneRowsFrame = Time.Frame;
+        if (boneRows.Length != Bones.Length * 3) boneRows = new Vector4[Bones.Length * 3];
         for (var i = 0; i < Bones.Length; i++)
         {
             var matrix = Matrix4x4.Transpose(InverseBindMatrices[i] * Bones[i].Matrix);
-            (rows[i * 3], rows[i * 3 + 1], rows[i * 3 + 2]) = (matrix.X, matrix.Y, matrix.Z);
+            (boneRows[i * 3], boneRows[i * 3 + 1], boneRows[i * 3 + 2]) = (matrix.X, matrix.Y, matrix.Z);
         }
-        return rows;
+        return boneRows;
     }
 }

@@ -24,7 +24,7 @@ public sealed class Trail : Renderer, IWorldPaintable
     public Colour Colour = new(1, 1, 1, .8f);
     public Colour EndColour = new(1, 1, 1, 0);
 
-    /// <summary>Whether new points are added. The existing ones continue to age without them.</summary>
+    /// <summary>Whether new points are added. If not, the existing ones still age and disappear.</summary>
     public bool Emits = true;
 
     /// <summary>Starts a new ribbon.</summary>

@@ -11,7 +11,7 @@ public enum LightKind { Day, Night, Lobby }
 /// </summary>
 public sealed class WorldLight : Component
 {
-    static readonly List<WorldLight> live = [];
+    static readonly List<WorldLight> enabledLights = [];
 
     public LightKind Light;
 
@@ -25,25 +25,25 @@ public sealed class WorldLight : Component
     /// <summary>The current lighting; daylight if the scene sets none.</summary>
     public static SceneLighting Current { get; private set; } = SceneLighting.Day;
 
-    protected internal override void WhenEnabled() => live.Add(this);
-    protected internal override void WhenDisabled() => live.Remove(this);
+    protected internal override void WhenEnabled() => enabledLights.Add(this);
+    protected internal override void WhenDisabled() => enabledLights.Remove(this);
 
-    SceneLighting? result;
-    (SceneLighting From, SceneLighting To, float Blend, Quaternion Rotation) resultInputs;
+    SceneLighting? cachedLighting;
+    (SceneLighting From, SceneLighting To, float Blend, Quaternion Rotation) cachedInputs;
 
-    internal static void UpdateCurrent() => Current = live.Count == 0 ? SceneLighting.Day : live[^1].Build();
+    internal static void UpdateCurrent() => Current = enabledLights.Count == 0 ? SceneLighting.Day : enabledLights[^1].Build();
 
     SceneLighting Build()
     {
-        var (from, to) = (Custom ?? Preset(Light), Preset(Towards));
-        if (result != null && resultInputs == (from, to, Blend, Obj.Rotation)) return result;
-        resultInputs = (from, to, Blend, Obj.Rotation);
+        var (from, to) = (Custom ?? GetPreset(Light), GetPreset(Towards));
+        if (cachedLighting != null && cachedInputs == (from, to, Blend, Obj.Rotation)) return cachedLighting;
+        cachedInputs = (from, to, Blend, Obj.Rotation);
         var lighting = SceneLighting.Blend(from, to, Blend);
-        result = lighting with { Sun = Vector3.Normalize(Space.Rotate(Obj.Rotation, lighting.Sun)) };
-        return result;
+        cachedLighting = lighting with { Sun = Vector3.Normalize(Space.Rotate(Obj.Rotation, lighting.Sun)) };
+        return cachedLighting;
     }
 
-    static SceneLighting Preset(LightKind kind) => kind switch
+    static SceneLighting GetPreset(LightKind kind) => kind switch
     {
         LightKind.Night => SceneLighting.Night,
         LightKind.Lobby => SceneLighting.Lobby,
@@ -54,12 +54,12 @@ public sealed class WorldLight : Component
 /// <summary>A lamp that lights the ground around its object if the scene's lighting turns lamps on.</summary>
 public sealed class Lamp : Component
 {
-    static readonly List<Lamp> live = [];
+    static readonly List<Lamp> enabledLamps = [];
 
     public float Radius = 4.2f, Strength = 1;
 
-    internal static List<Lamp> Live => live;
+    internal static List<Lamp> Live => enabledLamps;
 
-    protected internal override void WhenEnabled() => live.Add(this);
-    protected internal override void WhenDisabled() => live.Remove(this);
+    protected internal override void WhenEnabled() => enabledLamps.Add(this);
+    protected internal override void WhenDisabled() => enabledLamps.Remove(this);
 }

@@ -39,7 +39,7 @@ public sealed class WorldText : Renderer, IWorldPaintable
     void IWorldPaintable.Paint(Painter painter, CameraView view)
     {
         var font = EffectiveFont!;
-        painter.Transform = FaceCamera ? Facing(view.Camera) : Obj.Matrix;
+        painter.Transform = FaceCamera ? GetFacingMatrix(view.Camera) : Obj.Matrix;
         painter.Material = SharedMaterial;
         var text = Content.AsSpan();
         var lines = text.Count('\n') + 1;
@@ -55,7 +55,7 @@ public sealed class WorldText : Renderer, IWorldPaintable
     }
 
     /// <summary>Returns the object's matrix with the rotation of the camera.</summary>
-    Matrix4x4 Facing(Camera camera)
+    Matrix4x4 GetFacingMatrix(Camera camera)
     {
         var rotatedAndScaled = Matrix4x4.CreateScale(Obj.WorldScale) * Matrix4x4.CreateFromQuaternion(camera.Obj.Rotation);
         return rotatedAndScaled * Matrix4x4.CreateTranslation(Obj.Position);

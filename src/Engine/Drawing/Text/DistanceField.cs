@@ -8,10 +8,10 @@ namespace Engine;
 /// </summary>
 static class DistanceField
 {
-    /// <summary>How far outside the glyph distances are stored, in pixels.</summary>
+    /// <summary>Width of the band outside a glyph in which distances are stored, in pixels.</summary>
     public const int OutsidePixels = 12;
 
-    /// <summary>How far inside the glyph distances are stored, in pixels.</summary>
+    /// <summary>Width of the band inside a glyph in which distances are stored, in pixels.</summary>
     public const int InsidePixels = 4;
 
     /// <summary>The value at the edge of a glyph, from 0 to 1. Higher values lie inside.</summary>
@@ -25,7 +25,7 @@ static class DistanceField
     /// <param name="coverage">How much of each pixel the glyph covers, with rows from the top. The margins must be empty.</param>
     /// <param name="edges">The lines around the glyph, in pixels from the upper left.</param>
     /// <param name="field">Receives a distance for each pixel: 0 far outside, 255 deep inside.</param>
-    /// <param name="scale">How many times as large as the normal image this one is.</param>
+    /// <param name="scale">The size of this image relative to the normal one.</param>
     public static void Create(
         ReadOnlySpan<byte> coverage, int width, int height, IEnumerable<(Vector2 From, Vector2 To)> edges, Span<byte> field, int scale = 1)
     {

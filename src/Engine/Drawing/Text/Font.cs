@@ -12,7 +12,7 @@ public sealed class Font : IResource<Font>
     /// <summary>The number of characters that are cached in an array instead of a dictionary. They include the Latin letters.</summary>
     const int CommonGlyphCount = 0x180;
 
-    /// <summary>The character shown instead of those that no file has. Otherwise text in such characters would be invisible.</summary>
+    /// <summary>Shown instead of characters that no file has, which would otherwise be invisible.</summary>
     static readonly Rune replacementRune = new('□');
 
     readonly FontFile[] files;
@@ -41,8 +41,8 @@ public sealed class Font : IResource<Font>
     }
 
     /// <summary>
-    /// Reads a font of the content: a text file that names the font files beside it, one per line, in the order in which they are searched.
-    /// Missing files are skipped, but at least one must exist.
+    /// Reads a font from the content: a text file that lists the font files beside it, one per line, in the order in which they are
+    /// searched. Missing files are skipped, but at least one must exist.
     /// </summary>
     public static Font Load(ContentFiles content, string path)
     {
@@ -66,7 +66,7 @@ public sealed class Font : IResource<Font>
     /// <summary>The distance that is added between two neighbouring characters; usually 0 or negative.</summary>
     public float Kerning(Rune left, Rune right, float size) => Kerning(GetGlyph(left), GetGlyph(right)) * size;
 
-    /// <summary>The width of a text on one line.</summary>
+    /// <summary>The width of a string on one line.</summary>
     public float Width(ReadOnlySpan<char> text, float size)
     {
         var width = 0f;

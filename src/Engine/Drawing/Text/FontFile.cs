@@ -87,7 +87,8 @@ sealed unsafe class FontFile
             switch (vertex.type)
             {
                 case STBTT_vline: edges.Add((pen, end)); break;
-                // A quadratic curve is a cubic one whose control points lie two thirds of the way to the quadratic one's.
+                // Convert the quadratic curve to a cubic one, whose control points lie two
+                // thirds of the way to the quadratic control point.
                 case STBTT_vcurve: AddCurve(edges, pen, Vector2.Lerp(pen, c1, 2 / 3f), Vector2.Lerp(end, c1, 2 / 3f), end); break;
                 case STBTT_vcubic: AddCurve(edges, pen, c1, c2, end); break;
             }

@@ -5,12 +5,12 @@ namespace Engine;
 /// <summary>A glyph of a font. Lengths are fractions of the text size.</summary>
 sealed class Glyph(FontFile file, int index, float advance)
 {
-    /// <summary>The size at which each glyph is drawn once, in pixels.</summary>
+    /// <summary>The size at which a glyph's normal image is drawn, in pixels.</summary>
     public const int Size = 48;
 
     /// <summary>
-    /// The scale of the second image of each glyph, and the text size, in screen pixels, above which it is
-    /// used. The normal image would look lumpy there.
+    /// Each glyph has a second image, which is <see cref="LargeScale"/> times as large. It is used for text above
+    /// <see cref="MinLargePixels"/> screen pixels, at which the normal image would look lumpy.
     /// </summary>
     public const int LargeScale = 3, MinLargePixels = 70;
 
@@ -26,13 +26,13 @@ sealed class Glyph(FontFile file, int index, float advance)
         public (Rect Part, Rect Box) WithMargin(float margin)
         {
             if (margin >= Margin) return (Part, Box);
-            var less = new Vector2(Margin - margin);
-            var lessOfPart = less * Part.Size / Box.Size;
-            return (Rect.FromMinMax(Part.Min + lessOfPart, Part.Max - lessOfPart), Rect.FromMinMax(Box.Min + less, Box.Max - less));
+            var inset = new Vector2(Margin - margin);
+            var partInset = inset * Part.Size / Box.Size;
+            return (Rect.FromMinMax(Part.Min + partInset, Part.Max - partInset), Rect.FromMinMax(Box.Min + inset, Box.Max - inset));
         }
     }
 
-    static readonly GlyphImage blank = new(null, default, default);
+    static readonly GlyphImage blankImage = new(null, default, default);
 
     GlyphImage? normalImage, largeImage;
 
@@ -46,7 +46,8 @@ sealed class Glyph(FontFile file, int index, float advance)
     GlyphImage CreateImage(int scale)
     {
         var (size, margin) = (Size * scale, DistanceField.OutsidePixels * scale + 1);
-        if (file.Rasterise(index, size, margin, out var width, out var height, out var left, out var top) is not { } image) return blank;
+        if (file.Rasterise(index, size, margin, out var width, out var height, out var left, out var top) is not { } image)
+            return blankImage;
         var field = new byte[image.Length];
         DistanceField.Create(image, width, height, file.GetOutline(index, size, left, top), field, scale);
         var (atlas, x, y) = GlyphAtlas.Place(field, width, height);

@@ -1,18 +1,18 @@
 namespace Engine;
 
 /// <summary>
-/// Something that can be pressed, with a sprite for each state. The sprite for the pressed state is found by its name: "btn-blue-down"
-/// for "btn-blue".
+/// Base class for elements that can be pressed, with a sprite for each state. The sprite for
+/// the pressed state is found by its name: "btn-blue-down" for "btn-blue".
 /// </summary>
 public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerExit, IPointerDown, IPointerUp
 {
     bool interactable = true, wasUsable = true, hadFocus;
     Sprite? normalSprite;
     Image? ringImage;
-    bool prepared, looksDisabled;
+    bool isPrepared, looksDisabled;
     float sunkDepth;
 
-    /// <summary>The image that shows the state; by default the one on the object.</summary>
+    /// <summary>The image that shows the state. If null, the image on the object is used.</summary>
     public Image? Face;
 
     /// <summary>
@@ -40,7 +40,7 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
         }
     }
 
-    /// <summary>Whether the control reacts: neither it nor any group above it is disabled.</summary>
+    /// <summary>Whether the control can be used: neither it nor any group that contains it is disabled.</summary>
     public bool IsUsable
     {
         get
@@ -108,7 +108,7 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
 
     protected internal override void LateFrame()
     {
-        // A group above may have been enabled or disabled.
+        // A group that contains the control may have been enabled or disabled, or the focus may have moved.
         if (IsUsable != wasUsable || Focus.Current == Obj != hadFocus) Show();
     }
 
@@ -118,8 +118,8 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
         Prepare();
         wasUsable = IsUsable;
         hadFocus = Focus.Current == Obj;
-        var pressedFace = IsPressed && wasUsable ? PressedVariant(NormalFace) : null;
-        if (Face != null && NormalFace is { } face) Face.Sprite = CurrentSprite(face, pressedFace);
+        var pressedFace = IsPressed && wasUsable ? FindPressedSprite(NormalFace) : null;
+        if (Face != null && NormalFace is { } face) Face.Sprite = GetCurrentSprite(face, pressedFace);
         if (looksDisabled == wasUsable)
         {
             looksDisabled = !wasUsable;
@@ -130,7 +130,7 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
         StateChanged?.Invoke();
     }
 
-    Sprite CurrentSprite(Sprite normal, Sprite? pressed)
+    Sprite GetCurrentSprite(Sprite normal, Sprite? pressed)
     {
         if (!wasUsable) return Off ?? normal;
         if (pressed != null) return pressed;
@@ -139,16 +139,15 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
 
     void Prepare()
     {
-        if (prepared) return;
-        prepared = true;
+        if (isPrepared) return;
+        isPrepared = true;
         Face ??= Obj.Get<Image>();
         normalSprite = Face?.Sprite;
     }
 
-    /// <summary>The sprite of the normal state.</summary>
     protected virtual Sprite? NormalFace => normalSprite;
 
-    /// <summary>Makes the elements on the control look disabled or enabled, except those of other controls.</summary>
+    /// <summary>Makes the control's elements look disabled or enabled, but not other controls within it.</summary>
     void Fade(SceneObject obj, bool fade)
     {
         foreach (var component in obj.Components)
@@ -158,7 +157,7 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
         foreach (var child in obj.Children) Fade(child, fade);
     }
 
-    static Sprite? PressedVariant(Sprite? sprite) =>
+    static Sprite? FindPressedSprite(Sprite? sprite) =>
         sprite?.Texture.Name is { Length: > 0 } name ? Resources.FindOptional<Sprite>(name + "-down") : null;
 
     void SetSinkDepth(float depth)

@@ -7,11 +7,11 @@ namespace Engine;
 /// <summary>A text field with one line or several.</summary>
 public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
 {
-    string text = "", textBefore = "";
+    string text = "", originalText = "";
     string composition = "";
     int caret, selectionAnchor;
     double caretShownSince;
-    bool focused, refused;
+    bool hasFocus, isRejected;
     float scrollOffset;
     Caret? caretElement;
 
@@ -28,18 +28,18 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     public bool Secret;
     public bool SeveralLines;
 
-    /// <summary>Played when the text is refused.</summary>
+    /// <summary>Played when the text is rejected.</summary>
     public AutoplayAnimation? Shake;
 
-    /// <summary>Shown while the text is refused.</summary>
+    /// <summary>Shown while the text is rejected.</summary>
     public SceneObject? ErrorMark;
 
-    /// <summary>The sprites while the field has the focus, and while its text is refused.</summary>
+    /// <summary>Sprites that replace the normal one while the field has the focus or its text is rejected.</summary>
     public Sprite? FocusFace, ErrorFace;
 
     [Setting] public string Text { get => text; set => Change(value ?? "", notify: true); }
 
-    public bool IsFocused => focused;
+    public bool IsFocused => hasFocus;
     internal override bool TakesKeys => IsUsable;
 
     /// <summary>Raised whenever the text changes.</summary>
@@ -55,10 +55,10 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
 
     public void SetQuietly(string value) => Change(value, notify: false);
 
-    /// <summary>Marks the text as refused until it is changed.</summary>
+    /// <summary>Marks the text as rejected until it is changed.</summary>
     public void Refuse()
     {
-        refused = true;
+        isRejected = true;
         if (Shake != null)
         {
             Shake.Enabled = false;
@@ -71,18 +71,18 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
 
     public void FocusChanged(bool now)
     {
-        if (focused == now) return;
+        if (hasFocus == now) return;
         if (now && !IsUsable)
         {
-            // Otherwise the disabled field would still receive text.
+            // Give up the focus. Otherwise the disabled field would still receive text.
             Focus.Set(null);
             return;
         }
-        focused = now;
+        hasFocus = now;
         composition = "";
         if (now)
         {
-            textBefore = text;
+            originalText = text;
             (selectionAnchor, caret) = (0, text.Length);
             TextInput.InputArea = ScreenRect();
         }
@@ -98,12 +98,12 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     public override void PointerPressed(PointerEvent pointer)
     {
         base.PointerPressed(pointer);
-        if (IsPressed && focused) selectionAnchor = caret = IndexAt(pointer.Position);
+        if (IsPressed && hasFocus) selectionAnchor = caret = IndexAt(pointer.Position);
     }
 
     public void Dragged(PointerEvent pointer)
     {
-        if (focused) caret = IndexAt(pointer.Position);
+        if (hasFocus) caret = IndexAt(pointer.Position);
     }
 
     public void FocusedFrame()
@@ -129,10 +129,10 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     public void Cancelled()
     {
         if (composition != "") return;
-        var hasChanged = text != textBefore;
-        Change(textBefore, notify: true);
+        var hasChanged = text != originalText;
+        Change(originalText, notify: true);
         Focus.Set(null);
-        // If nothing was changed, Escape is meant for the window.
+        // If nothing was changed, Escape is meant for the window, so pass it on.
         if (!hasChanged) Pointers.Notify<ICancel>(Focus.Fallback, h => h.Cancelled());
     }
 
@@ -184,7 +184,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
             case Key.Enter:
                 var hasHandler = Submitted != null;
                 Submitted?.Invoke(text);
-                if (focused) Focus.Set(null);
+                if (hasFocus) Focus.Set(null);
                 if (!hasHandler) Pointers.Notify<ILineEnd>(Obj, h => h.LineEnded());
                 break;
         }
@@ -222,7 +222,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
         if (text == newText) selectionAnchor = caret = newCaret;
     }
 
-    /// <summary>Cuts off the end of a text, but not in the middle of a surrogate pair.</summary>
+    /// <summary>Cuts off the end of a string, but not in the middle of a surrogate pair.</summary>
     static string Truncate(string value, int length)
     {
         if (value.Length <= length) return value;
@@ -235,7 +235,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
         if (Limit > 0) newText = Truncate(newText, Limit);
         if (newText == text) return;
         text = newText;
-        refused = false;
+        isRejected = false;
         selectionAnchor = caret = text.Length;
         Refresh();
         if (notify) Changed?.Invoke(text);
@@ -249,10 +249,10 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
 
     protected internal override void WhenDisabled()
     {
-        if (focused)
+        if (hasFocus)
         {
-            // A disabled component isn't notified that it loses the focus.
-            focused = false;
+            // A disabled component isn't notified that it loses the focus, so reset the state here.
+            hasFocus = false;
             TextInput.InputArea = null;
             Focus.Set(null);
         }
@@ -262,10 +262,10 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     protected override void Show()
     {
         base.Show();
-        var face = refused ? ErrorFace : null;
-        if (focused) face ??= FocusFace;
+        var face = isRejected ? ErrorFace : null;
+        if (hasFocus) face ??= FocusFace;
         if (Face != null && face != null) Face.Sprite = face;
-        ErrorMark?.Active = refused;
+        ErrorMark?.Active = isRejected;
         Refresh();
     }
 
@@ -276,7 +276,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
         Shown.Rich = false;
         Shown.Content = Secret ? new string('●', displayed.Length) : displayed;
         Hint?.Obj.Active = text == "" && composition == "";
-        if (focused && caretElement == null)
+        if (hasFocus && caretElement == null)
         {
             caretElement = new SceneObject("Caret", Shown.Obj).Add<Caret>();
             caretElement.Obj.Area!.Stretch();
@@ -285,21 +285,21 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
         }
     }
 
-    /// <summary>Moves a line that is longer than its field so that the caret is visible.</summary>
+    /// <summary>Scrolls text that is longer than its field, so that the caret stays visible.</summary>
     protected internal override void LateFrame()
     {
         base.LateFrame();
         if (SeveralLines || Shown?.Obj.Area is not { } area) return;
-        var wanted = 0f;
-        if (focused && text != "")
+        var newOffset = 0f;
+        if (hasFocus && text != "")
         {
             var position = CaretPositions()[Math.Min(caret + composition.Length, Shown.Layout.PlainText.Length)];
             var caretX = position.At.X - area.Min.X;
-            wanted = Math.Clamp(scrollOffset, -caretX, MathF.Max(area.Width - 2 - caretX, -caretX));
+            newOffset = Math.Clamp(scrollOffset, -caretX, MathF.Max(area.Width - 2 - caretX, -caretX));
         }
-        if (wanted == scrollOffset) return;
-        area.AnchoredPosition += new Vector2(wanted - scrollOffset, 0);
-        scrollOffset = wanted;
+        if (newOffset == scrollOffset) return;
+        area.AnchoredPosition += new Vector2(newOffset - scrollOffset, 0);
+        scrollOffset = newOffset;
     }
 
     int IndexAt(Vector2 screen)
@@ -319,12 +319,12 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
         }
     }
 
-    /// <summary>Returns the lower end and the height of the caret before each character and after the last.</summary>
     List<(Vector2 At, float Height)> CaretPositions() => Shown.CaretPositions();
 
     Rect ScreenRect()
     {
-        // On the texture of a camera, the position on the screen isn't known. The input method's list then opens below the window.
+        // If the field is painted on a camera's texture, its position on the screen isn't
+        // known. The input method's list then opens below the window.
         if (Obj.FindInParents<Canvas>()?.Camera.OrNull()?.Target != null) return new(Screen.Size.X / 4, 0, Screen.Size.X / 2, 0);
         var corner = Canvas.ToScreen(Obj.ToWorld(new(Obj.Area!.Min, 0)));
         return new(corner.X, corner.Y, Obj.Area.Width, Obj.Area.Height);
@@ -339,7 +339,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
 
         protected internal override void Paint(Painter painter)
         {
-            if (!Field.focused) return;
+            if (!Field.hasFocus) return;
             var positions = Field.CaretPositions();
             var (from, to) = Field.Selection;
             for (var i = from; i < to && i + 1 < positions.Count; i++)

@@ -50,7 +50,7 @@ public sealed class ScrollBar : Component, INeedsArea, IPointerDown, IDrag
         var size = ThumbLength(length, visible);
         grabOffset = PositionAlongBar(pointer) - position * (length - size);
         if (grabOffset >= 0 && grabOffset <= size) return;
-        // After a press beside the thumb, the thumb moves to the pointer.
+        // If the press was beside the thumb, move the thumb to the pointer.
         grabOffset = size / 2;
         Dragged(pointer);
     }

@@ -2,11 +2,13 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Shows a part of larger content, which can be dragged, thrown or scrolled with the wheel. It springs back at its ends.</summary>
+/// <summary>
+/// Shows a part of larger content, which can be dragged, flicked or scrolled with the wheel. It springs back at its ends.
+/// </summary>
 public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDrag, IEndDrag, IScroll, IMove
 {
-    Vector2 contentAtStart, lastPosition;
-    bool dragging;
+    Vector2 dragStartPosition, lastPosition;
+    bool isDragging;
 
     /// <summary>The object that is scrolled.</summary>
     public SceneObject Content;
@@ -26,7 +28,7 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
     public float WheelStep = 60;
 
     public Vector2 Velocity { get; set; }
-    public bool IsDragging => dragging;
+    public bool IsDragging => isDragging;
 
     /// <summary>Raised whenever the content has been scrolled.</summary>
     public event Action? Scrolled;
@@ -53,33 +55,33 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
 
     public virtual void DragStarted(PointerEvent pointer)
     {
-        dragging = true;
-        contentAtStart = Content.Area!.AnchoredPosition;
+        isDragging = true;
+        dragStartPosition = Content.Area!.AnchoredPosition;
     }
 
     public virtual void Dragged(PointerEvent pointer)
     {
-        if (!dragging) return;
-        var wanted = contentAtStart + FilterAxes(pointer.Position - pointer.PressPosition);
-        var beyond = Overshoot(wanted);
-        if (Elasticity <= 0) wanted -= beyond;
-        else wanted -= new Vector2(RubberBand(beyond.X, Obj.Area!.Width), RubberBand(beyond.Y, Obj.Area.Height));
-        MoveTo(wanted);
+        if (!isDragging) return;
+        var newPosition = dragStartPosition + FilterAxes(pointer.Position - pointer.PressPosition);
+        var overshoot = Overshoot(newPosition);
+        if (Elasticity <= 0) newPosition -= overshoot;
+        else newPosition -= new Vector2(RubberBand(overshoot.X, Obj.Area!.Width), RubberBand(overshoot.Y, Obj.Area.Height));
+        MoveTo(newPosition);
 
         // Beyond its end, the content follows the pointer less and less.
-        static float RubberBand(float beyond, float size)
+        static float RubberBand(float overshoot, float size)
         {
-            if (beyond == 0) return 0;
-            var followed = (1 - 1 / (MathF.Abs(beyond) * 0.55f / MathF.Max(size, 1) + 1)) * size;
-            return beyond - followed * MathF.Sign(beyond);
+            if (overshoot == 0) return 0;
+            var followed = (1 - 1 / (MathF.Abs(overshoot) * 0.55f / MathF.Max(size, 1) + 1)) * size;
+            return overshoot - followed * MathF.Sign(overshoot);
         }
     }
 
-    public virtual void DragEnded(PointerEvent pointer) => dragging = false;
+    public virtual void DragEnded(PointerEvent pointer) => isDragging = false;
 
     void IScroll.Scrolled(PointerEvent pointer)
     {
-        // A list that only scrolls horizontally also follows the normal, vertical wheel.
+        // Let the normal, vertical wheel also scroll a list that only scrolls horizontally.
         Step(Vertical ? FilterAxes(pointer.Scroll with { Y = -pointer.Scroll.Y }) : new(-pointer.Scroll.Y, 0));
     }
 
@@ -101,9 +103,9 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
         var (view, shown) = (Obj.Area!.Rect, obj.Area!.Rect);
         var below = view.Min - ToViewSpace(shown.Min) + new Vector2(Ring);
         var above = view.Max - ToViewSpace(shown.Max) - new Vector2(Ring);
-        var wanted = Content.Area!.AnchoredPosition + Vector2.Max(below, Vector2.Zero) + Vector2.Min(above, Vector2.Zero);
+        var newPosition = Content.Area!.AnchoredPosition + Vector2.Max(below, Vector2.Zero) + Vector2.Min(above, Vector2.Zero);
         Velocity = Vector2.Zero;
-        MoveTo(wanted - Overshoot(wanted));
+        MoveTo(newPosition - Overshoot(newPosition));
 
         Vector2 ToViewSpace(Vector2 point)
         {
@@ -114,14 +116,14 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
 
     void Step(Vector2 direction)
     {
-        var wanted = Content.Area!.AnchoredPosition + direction * WheelStep;
+        var newPosition = Content.Area!.AnchoredPosition + direction * WheelStep;
         Velocity = Vector2.Zero;
-        MoveTo(wanted - Overshoot(wanted));
+        MoveTo(newPosition - Overshoot(newPosition));
     }
 
     protected internal override void WhenDisabled()
     {
-        dragging = false;
+        isDragging = false;
         Velocity = Vector2.Zero;
     }
 
@@ -131,18 +133,18 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
         var position = area.AnchoredPosition;
         var delta = Time.UnscaledDelta;
         if (delta <= 0) return;
-        if (dragging)
+        if (isDragging)
         {
             Velocity = Vector2.Lerp(Velocity, (position - lastPosition) / delta, MathF.Min(delta * 10, 1));
             lastPosition = position;
             return;
         }
-        var beyond = Overshoot(position);
+        var overshoot = Overshoot(position);
         var next = position;
-        if (beyond != Vector2.Zero)
+        if (overshoot != Vector2.Zero)
         {
             var fraction = Elasticity > 0 ? 1 - MathF.Exp(-delta / Elasticity * 1.5f) : 1;
-            next -= beyond * fraction;
+            next -= overshoot * fraction;
             if (Overshoot(next).Length() < 0.5f) next -= Overshoot(next);
             Velocity = Vector2.Zero;
         }
@@ -172,7 +174,7 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
     protected void ShiftContent(Vector2 offset)
     {
         Content.Area!.AnchoredPosition += offset;
-        contentAtStart += offset;
+        dragStartPosition += offset;
         lastPosition += offset;
     }
 

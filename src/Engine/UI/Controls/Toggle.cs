@@ -5,7 +5,7 @@ public class Toggle : Control, IPointerClick, ISubmit
 {
     const float SlideTime = 0.1f;
 
-    bool on;
+    bool isOn;
     ToggleGroup? group;
 
     /// <summary>Shown while the toggle is on.</summary>
@@ -37,7 +37,7 @@ public class Toggle : Control, IPointerClick, ISubmit
     /// Whether the toggle is on. Turning it on turns off the others in its group. All <see cref="Changed"/> events are raised before the
     /// setter returns.
     /// </summary>
-    [Setting] public bool IsOn { get => on; set => Set(value, notify: true); }
+    [Setting] public bool IsOn { get => isOn; set => Set(value, notify: true); }
 
     public event Action<bool>? Changed;
 
@@ -51,13 +51,13 @@ public class Toggle : Control, IPointerClick, ISubmit
 
     public void Submitted()
     {
-        if (IsUsable) IsOn = !on;
+        if (IsUsable) IsOn = !isOn;
     }
 
     protected internal override void WhenEnabled()
     {
         group?.Add(this);
-        if (Knob?.Area != null) SetKnob(on ? 1 : 0);
+        if (Knob?.Area != null) SetKnob(isOn ? 1 : 0);
         base.WhenEnabled();
     }
 
@@ -69,9 +69,9 @@ public class Toggle : Control, IPointerClick, ISubmit
 
     void Set(bool value, bool notify)
     {
-        if (on == value) return;
+        if (isOn == value) return;
         if (!value && group is { MayBeOff: false } && group.IsOnlyOneOn(this)) return;
-        on = value;
+        isOn = value;
         Show();
         if (value) group?.TurnOthersOff(this, notify);
         if (notify) Changed?.Invoke(value);
@@ -79,18 +79,18 @@ public class Toggle : Control, IPointerClick, ISubmit
 
     protected override void Show()
     {
-        OnMark?.Active = on;
-        OffMark?.Active = !on;
+        OnMark?.Active = isOn;
+        OffMark?.Active = !isOn;
         base.Show();
     }
 
-    protected override Sprite? NormalFace => on && OnFace != null ? OnFace : base.NormalFace;
+    protected override Sprite? NormalFace => isOn && OnFace != null ? OnFace : base.NormalFace;
 
     protected internal override void LateFrame()
     {
         base.LateFrame();
         if (Knob?.Area is not { } knob) return;
-        var (at, end) = (knob.AnchorMin.X, on ? 1f : 0);
+        var (at, end) = (knob.AnchorMin.X, isOn ? 1f : 0);
         var step = Time.UnscaledDelta / SlideTime;
         if (at != end) SetKnob(at + Math.Clamp(end - at, -step, step));
     }

@@ -5,20 +5,20 @@ namespace Engine;
 /// <summary>The element that receives keys and text.</summary>
 public static class Focus
 {
-    static SceneObject? current, fallback, previous;
+    static SceneObject? currentObject, fallbackObject, previousObject;
 
-    public static SceneObject? Current => current.OrNull();
+    public static SceneObject? Current => currentObject.OrNull();
 
-    /// <summary>Whether the player is editing text, so that keys stand for characters.</summary>
+    /// <summary>Whether the player is editing text, so that keys type characters.</summary>
     public static bool IsTyping => Current?.Get<InputField>() != null;
 
     /// <summary>
-    /// The object that had the focus last, if nothing has it now; null after a press. Moving the focus by keyboard continues from there.
+    /// The last object that had the focus, if no object has it now; null after a press. Moving the focus by keyboard continues from there.
     /// </summary>
-    public static SceneObject? Previous { get => previous.OrNull(); internal set => previous = value; }
+    public static SceneObject? Previous { get => previousObject.OrNull(); internal set => previousObject = value; }
 
-    /// <summary>Receives Enter and Escape if nothing that has the focus handles them.</summary>
-    public static SceneObject? Fallback { get => fallback.OrNull(); set => fallback = value; }
+    /// <summary>Receives Enter and Escape if the object with the focus doesn't handle them.</summary>
+    public static SceneObject? Fallback { get => fallbackObject.OrNull(); set => fallbackObject = value; }
 
     /// <summary>Returns whether the player has to wait. Meanwhile Enter is ignored, just as pointers are blocked.</summary>
     public static Func<bool> IsBusy { get; set; } = static () => false;
@@ -26,37 +26,37 @@ public static class Focus
     /// <summary>Gives the focus to an object, or to none if it is null.</summary>
     public static void Set(SceneObject? obj)
     {
-        if (current == obj) return;
-        var before = Current;
-        current = obj;
-        previous = obj == null ? before : null;
-        Pointers.Notify<IFocus>(before, h => h.FocusChanged(false));
-        if (current == obj) Pointers.Notify<IFocus>(obj, h => h.FocusChanged(true));
+        if (currentObject == obj) return;
+        var oldObject = Current;
+        currentObject = obj;
+        previousObject = obj == null ? oldObject : null;
+        Pointers.Notify<IFocus>(oldObject, h => h.FocusChanged(false));
+        if (currentObject == obj) Pointers.Notify<IFocus>(obj, h => h.FocusChanged(true));
     }
 
     internal static void Dispatch()
     {
-        if (current != null && (!current.IsAlive() || !current.ActiveInTree))
+        if (currentObject != null && (!currentObject.IsAlive() || !currentObject.ActiveInTree))
         {
             Set(null);
             return;
         }
         // An input field handles its keys itself. Enter may make it lose the focus, but must not activate anything else in the same frame.
         var isWriting = IsTyping;
-        if (current != null) Pointers.Notify<IFocusedFrame>(current, h => h.FocusedFrame());
+        if (currentObject != null) Pointers.Notify<IFocusedFrame>(currentObject, h => h.FocusedFrame());
         foreach (var input in Input.Events)
         {
             if (input.Kind != InputKind.KeyDown) continue;
             switch (input.Key)
             {
-                // A held key repeats, which is only meant for editing text.
+                // Ignore the repeats of a held key, which are only meant for editing text.
                 case Key.Enter when Input.WasPressed(Key.Enter) && !isWriting && !IsBusy():
                     Pointers.Notify<ISubmit>(SubmitTarget ?? Fallback, h => h.Submitted());
                     break;
                 case Key.Escape when Input.WasPressed(Key.Escape):
                     Pointers.Notify<ICancel>(Pointers.FindHandler<ICancel>(Current) ?? Fallback, h => h.Cancelled());
                     break;
-                // Alt+Tab belongs to the desktop.
+                // Ignore Alt+Tab, which switches between the desktop's windows.
                 case Key.Tab when !isWriting && !Input.IsHeld(Key.LeftAlt): Next(Input.Shift ? -1 : 1); break;
                 case Key.Left: Move(-Vector2.UnitX); break;
                 case Key.Right: Move(Vector2.UnitX); break;
@@ -76,15 +76,15 @@ public static class Focus
         Pointers.FindHandler<ISubmit>(Current) is { } obj && obj.Get<Control>()?.IsReachable != false ? obj : null;
 
     /// <summary>
-    /// Moves the focus to the next or previous control among those that a click would reach. If a list that has just opened has the focus,
-    /// it moves to the first control in the list.
+    /// Moves the focus to the next or previous control that a click would reach. If a list that
+    /// has just opened has the focus, moves it to the first control in the list.
     /// </summary>
     internal static void Next(int direction)
     {
         var controls = Canvas.All.SelectMany(static canvas => canvas.Obj.FindAllInChildren<Control>()).ToList();
         var from = Current ?? Previous;
         var at = from == null ? -1 : controls.FindIndex(control => control.Obj.IsWithin(from));
-        // The loop begins with a step. Go back one first, unless the focus is on a control itself.
+        // The loop begins with a step, so go back by one first, unless the focus is on a control itself.
         if (at < 0 ? direction < 0 : controls[at].Obj != from) at -= direction;
         for (var i = 0; i < controls.Count; i++)
         {

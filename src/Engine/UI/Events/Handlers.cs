@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Engine;
 
-// Interfaces of components that handle pointers and keys. An event goes to the nearest object, from the element upwards, that has a
-// component for it, and there to all such components.
+// Interfaces for components that handle pointers and keys. An event goes to all matching
+// components of one object: the element or its nearest ancestor that has any.
 
 public interface IPointerEnter { void PointerEntered(PointerEvent pointer); }
 public interface IPointerExit { void PointerExited(PointerEvent pointer); }
@@ -22,7 +22,7 @@ public interface IPointerClick { void PointerClicked(PointerEvent pointer); }
 public interface IPotentialDrag { void DragPossible(PointerEvent pointer); }
 public interface IBeginDrag { void DragStarted(PointerEvent pointer); }
 
-/// <summary>Receives drags that start on the element. The objects above it then don't receive them.</summary>
+/// <summary>Receives drags that start on the element. Its ancestors then don't receive them.</summary>
 public interface IDrag { void Dragged(PointerEvent pointer); }
 public interface IEndDrag { void DragEnded(PointerEvent pointer); }
 public interface IDrop { void Dropped(PointerEvent pointer); }

@@ -8,8 +8,8 @@ public static class Pointers
 
     static readonly Dictionary<(int Pointer, int Button), PointerEvent> presses = [];
 
-    /// <summary>For each pointer, the element under it and all objects above that in the tree, the innermost first.</summary>
-    static readonly Dictionary<int, List<SceneObject>> hovered = [];
+    /// <summary>For each pointer, the element under it, followed by its ancestors.</summary>
+    static readonly Dictionary<int, List<SceneObject>> hoveredChains = [];
     static bool mouseHasLeft;
 
     /// <summary>Whether a pointer is over an element, and so isn't meant for the world behind it.</summary>
@@ -18,7 +18,7 @@ public static class Pointers
     /// <summary>Returns the element under a pointer, or null.</summary>
     public static SceneObject? HoveredElement(int pointer = 0) => InnermostHovered(pointer).OrNull();
 
-    static SceneObject? InnermostHovered(int pointer) => hovered.TryGetValue(pointer, out var chain) ? chain[0] : null;
+    static SceneObject? InnermostHovered(int pointer) => hoveredChains.TryGetValue(pointer, out var chain) ? chain[0] : null;
 
     internal static void Dispatch()
     {
@@ -44,7 +44,7 @@ public static class Pointers
         Focus.Dispatch();
     }
 
-    /// <summary>Notices elements that have appeared under a resting mouse or disappeared from there.</summary>
+    /// <summary>Updates the hovered element when elements appear or disappear under a resting mouse.</summary>
     static void UpdateRestingMouse()
     {
         if (mouseHasLeft || Input.LastInputWasTouch || presses.Count > 0) return;
@@ -55,7 +55,7 @@ public static class Pointers
     internal static void Reset()
     {
         presses.Clear();
-        hovered.Clear();
+        hoveredChains.Clear();
         mouseHasLeft = false;
         Focus.Set(null);
     }
@@ -142,15 +142,15 @@ public static class Pointers
         return false;
     }
 
-    /// <summary>Notifies an element and all objects above it that a pointer has entered or left them.</summary>
+    /// <summary>Notifies an element and its ancestors that a pointer has entered or left them.</summary>
     static void Hover(int pointer, SceneObject? element, PointerEvent data)
     {
         if (InnermostHovered(pointer) == element) return;
-        var previous = hovered.GetValueOrDefault(pointer) ?? [];
+        var previous = hoveredChains.GetValueOrDefault(pointer) ?? [];
         var chain = new List<SceneObject>();
         for (var o = element; o != null; o = o.Parent) chain.Add(o);
-        if (element == null) hovered.Remove(pointer);
-        else hovered[pointer] = chain;
+        if (element == null) hoveredChains.Remove(pointer);
+        else hoveredChains[pointer] = chain;
         foreach (var left in previous)
             if (left.IsAlive() && !chain.Contains(left)) InvokeHandlers<IPointerExit>(left, h => h.PointerExited(data));
         foreach (var entered in chain)

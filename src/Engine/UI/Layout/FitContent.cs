@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Makes an element as large as its content needs: a text or a sprite.</summary>
+/// <summary>Makes an element as large as its content needs, such as text or a sprite.</summary>
 public sealed class FitContent : Component, INeedsArea
 {
     public bool Width = true, Height = true;
 
-    /// <summary>Margin added to the size of the content, for both sides together.</summary>
+    /// <summary>Total margin on both sides, added to the size of the content.</summary>
     public Vector2 Extra;
 
     /// <summary>Minimum size of the element.</summary>

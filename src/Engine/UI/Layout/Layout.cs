@@ -2,10 +2,13 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Places the elements directly below its object. All layouts are updated once per frame, before it is drawn.</summary>
+/// <summary>
+/// Base class for layouts, which place the elements directly below their object.
+/// All layouts are updated once per frame, before it is drawn.
+/// </summary>
 public abstract class Layout : Component, INeedsArea, ISized
 {
-    static readonly List<(int Depth, Layout Layout)> all = [];
+    static readonly List<(int Depth, Layout Layout)> enabledLayouts = [];
     readonly List<SceneObject> items = [];
 
     /// <summary>Left, top, right and bottom.</summary>
@@ -24,11 +27,11 @@ public abstract class Layout : Component, INeedsArea, ISized
     {
         var depth = 0;
         for (var o = Obj.Parent; o != null; o = o.Parent) depth++;
-        var at = all.FindIndex(entry => entry.Depth > depth);
-        all.Insert(at < 0 ? all.Count : at, (depth, this));
+        var at = enabledLayouts.FindIndex(entry => entry.Depth > depth);
+        enabledLayouts.Insert(at < 0 ? enabledLayouts.Count : at, (depth, this));
     }
 
-    protected internal override void WhenDisabled() => all.RemoveAll(entry => entry.Layout == this);
+    protected internal override void WhenDisabled() => enabledLayouts.RemoveAll(entry => entry.Layout == this);
 
     /// <summary>Updates the layout immediately, for code that needs the result in the same frame.</summary>
     public void ArrangeNow()
@@ -48,7 +51,7 @@ public abstract class Layout : Component, INeedsArea, ISized
     public static void ArrangeBelow(SceneObject root)
     {
         var layouts = root.FindAllInChildren<Component>().Where(static c => c is Layout or FitContent && c.IsEnabledInTree()).ToList();
-        // Two passes, because outer sizes depend on inner ones, but the width at which inner texts wrap depends on the outer layouts.
+        // Make two passes: outer sizes depend on inner ones, but the width at which inner text wraps depends on the outer layouts.
         for (var pass = 0; pass < 2; pass++)
             for (var i = layouts.Count - 1; i >= 0; i--)
                 if (layouts[i] is Layout layout) layout.ArrangeNow();
@@ -58,9 +61,9 @@ public abstract class Layout : Component, INeedsArea, ISized
     /// <summary>Updates all layouts, the outer ones first, because they determine the size of the inner ones.</summary>
     internal static void ArrangeAll()
     {
-        for (var i = 0; i < all.Count; i++)
-            try { all[i].Layout.ArrangeNow(); }
-            catch (Exception error) { ComponentLifecycle.LogFailure(all[i].Layout, nameof(ArrangeNow), error); }
+        for (var i = 0; i < enabledLayouts.Count; i++)
+            try { enabledLayouts[i].Layout.ArrangeNow(); }
+            catch (Exception error) { ComponentLifecycle.LogFailure(enabledLayouts[i].Layout, nameof(ArrangeNow), error); }
     }
 
     /// <summary>Returns the size that the items need.</summary>
@@ -83,14 +86,14 @@ public abstract class Layout : Component, INeedsArea, ISized
         var area = item.Area!;
         var size = area.Size;
         var inner = item.Get<Layout>();
-        // An item that stretches with its parent or fits its content has no size of its own, so its content determines the size.
-        var asksWidth = area.AnchorMin.X != area.AnchorMax.X || size.X == 0 || inner is { FitWidth: true };
-        var asksHeight = area.AnchorMin.Y != area.AnchorMax.Y || size.Y == 0 || inner is { FitHeight: true };
-        if ((asksWidth || asksHeight) && (inner ?? item.Get<ISized>()) is { } content)
+        // An item that stretches with its parent or fits its content has no fixed size, so use the size of its content.
+        var usesContentWidth = area.AnchorMin.X != area.AnchorMax.X || size.X == 0 || inner is { FitWidth: true };
+        var usesContentHeight = area.AnchorMin.Y != area.AnchorMax.Y || size.Y == 0 || inner is { FitHeight: true };
+        if ((usesContentWidth || usesContentHeight) && (inner ?? item.Get<ISized>()) is { } content)
         {
             var preferred = content.PreferredSize;
-            if (asksWidth) size.X = preferred.X;
-            if (asksHeight) size.Y = preferred.Y;
+            if (usesContentWidth) size.X = preferred.X;
+            if (usesContentHeight) size.Y = preferred.Y;
         }
         var layoutItem = item.Get<LayoutItem>();
         if (layoutItem is { Width: >= 0 }) size.X = layoutItem.Width;

@@ -6,7 +6,7 @@ public sealed class LayoutItem : Component, INeedsArea
     /// <summary>The size to reserve. If it is negative, the element's own size is used.</summary>
     public float Width = -1, Height = -1;
 
-    /// <summary>Weight by which the free space is divided among the elements; 0 for none of it.</summary>
+    /// <summary>Weight for dividing the free space among the elements; 0 to get none of it.</summary>
     public float Grow;
 
     /// <summary>Whether the layout leaves the element where it is.</summary>

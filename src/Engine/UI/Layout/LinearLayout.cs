@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Places elements one after the other.</summary>
+/// <summary>Base class for layouts that place elements one after the other.</summary>
 public abstract class LinearLayout : Layout
 {
     public float Spacing;
@@ -41,19 +41,19 @@ public abstract class LinearLayout : Layout
     {
         if (items.Count == 0) return;
         var room = Along(within.Size);
-        float used = (items.Count - 1) * Spacing, totalWeight = 0;
+        float usedLength = (items.Count - 1) * Spacing, totalWeight = 0;
         foreach (var item in items)
         {
-            var weight = GrowFactor(item);
+            var weight = GetGrowFactor(item);
             totalWeight += weight;
-            if (weight == 0) used += Along(SizeOf(item));
+            if (weight == 0) usedLength += Along(SizeOf(item));
         }
-        var free = MathF.Max(room - used, 0);
+        var free = MathF.Max(room - usedLength, 0);
         var offset = totalWeight > 0 ? 0 : free * Align;
         foreach (var item in items)
         {
             var size = SizeOf(item);
-            var weight = GrowFactor(item);
+            var weight = GetGrowFactor(item);
             var length = weight > 0 ? free * weight / totalWeight : Along(size);
             var width = Stretch ? Cross(within.Size) : MathF.Min(Cross(size), Cross(within.Size));
             var crossOffset = (Cross(within.Size) - width) * CrossAlign;
@@ -64,7 +64,7 @@ public abstract class LinearLayout : Layout
         }
     }
 
-    float GrowFactor(SceneObject item)
+    float GetGrowFactor(SceneObject item)
     {
         var layoutItem = item.Get<LayoutItem>();
         if (layoutItem is { Grow: > 0 }) return layoutItem.Grow;

@@ -6,12 +6,10 @@ namespace Engine;
 /// <summary>How a character differs from the style of its text.</summary>
 readonly record struct CharacterStyle(Colour? Colour, float Size, bool Bold, bool Slanted);
 
-/// <summary>
-/// Reads the tags in a text: &lt;b&gt;, &lt;i&gt;, &lt;color=#RRGGBB&gt;, &lt;size=20&gt;.
-/// </summary>
+/// <summary>Parses the tags in rich text: &lt;b&gt;, &lt;i&gt;, &lt;color=#RRGGBB&gt;, &lt;size=20&gt;.</summary>
 public static class RichText
 {
-    /// <summary>Makes tags in a text appear as they are written, for names and chat messages of other players.</summary>
+    /// <summary>Makes tags appear as they are written, for names and chat messages of other players.</summary>
     public static string Escape(string text) => text.Replace("<", "<\u200B");
 
     /// <param name="styles">Receives the style of each character of the returned plain text.</param>

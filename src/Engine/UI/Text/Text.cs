@@ -6,9 +6,7 @@ namespace Engine;
 public enum TextAlign { Left, Centre, Right }
 public enum TextVerticalAlign { Top, Middle, Bottom }
 
-/// <summary>
-/// Shows a text. Tags in it change colour, size and weight: &lt;b&gt;, &lt;i&gt;, &lt;color=#RRGGBB&gt;, &lt;size=20&gt;.
-/// </summary>
+/// <summary>Shows text. Tags change its colour, size and style: &lt;b&gt;, &lt;i&gt;, &lt;color=#RRGGBB&gt;, &lt;size=20&gt;.</summary>
 public class Text : Element, ISized
 {
     static readonly TextLayout measuringLayout = new();
@@ -32,10 +30,10 @@ public class Text : Element, ISized
 
     public Font? Font;
 
-    /// <summary>Font size; 0 for that of the style.</summary>
+    /// <summary>Font size; 0 for the size of the style.</summary>
     public float Size;
 
-    /// <summary>Colour of the characters, by default that of the style. Its opacity also applies to outlines.</summary>
+    /// <summary>Colour of the characters, by default the colour of the style. Its opacity also applies to outlines.</summary>
     [Setting] public override Colour Colour { get => colour ?? ResolvedStyle.Colour; set => colour = value; }
 
     public float? Outline;
@@ -54,7 +52,9 @@ public class Text : Element, ISized
     /// <summary>Whether the font size is reduced until the text fits its rectangle, but not below <see cref="ShrinkTo"/>.</summary>
     public bool Shrink;
 
-    /// <summary>Limit for shrinking, as a fraction of the font size. Texts by players may still be too long and need a mask.</summary>
+    /// <summary>
+    /// Limit for shrinking, as a fraction of the font size. Text written by players may still be too long and need a mask.
+    /// </summary>
     public float ShrinkTo = 0.5f;
 
     /// <summary>Whether tags are interpreted.</summary>
@@ -77,7 +77,7 @@ public class Text : Element, ISized
 
     Font? EffectiveFont => Font ?? ResolvedStyle.Font;
 
-    /// <summary>The element's font size, or that of its style.</summary>
+    /// <summary>The element's font size, or the size of its style.</summary>
     public float EffectiveSize => Size > 0 ? Size : ResolvedStyle.Size;
 
     /// <summary>Positions of the characters in the current rectangle.</summary>
@@ -93,15 +93,16 @@ public class Text : Element, ISized
         var inputs = (MarkupText, font, EffectiveSize, width, Spacing);
         if (inputs == measuredInputs) return measuredSize;
         measuredInputs = inputs;
-        var size = SizeOf(MarkupText, font, width);
+        var size = MeasureContent(MarkupText, font, width);
         measuredSize = new(MathF.Ceiling(size.X), MathF.Ceiling(size.Y));
         return measuredSize;
     }
 
-    /// <summary>Returns the exact size that another text would need in this element's style without wrapping.</summary>
-    public Vector2 Measure(string content) => EffectiveFont is { } font ? SizeOf(content, font, float.PositiveInfinity) : Vector2.Zero;
+    /// <summary>Returns the exact size that another string would need in this element's style without wrapping.</summary>
+    public Vector2 Measure(string content) =>
+        EffectiveFont is { } font ? MeasureContent(content, font, float.PositiveInfinity) : Vector2.Zero;
 
-    Vector2 SizeOf(string content, Font font, float width)
+    Vector2 MeasureContent(string content, Font font, float width)
     {
         measuringLayout.Arrange(content, font, EffectiveSize, width, Spacing);
         return measuringLayout.Size;
@@ -132,7 +133,7 @@ public class Text : Element, ISized
     }
 
     /// <summary>
-    /// Finds the smallest width that doesn't need more lines. Chinese phrases are kept whole if that doesn't need more lines, either.
+    /// Makes lines as narrow as possible without adding one. Chinese phrases are kept whole if that doesn't add a line, either.
     /// </summary>
     void BalanceLines(Font font, float size, float width)
     {
@@ -179,14 +180,14 @@ public class Text : Element, ISized
         PaintGlyphs(painter, font, text, null, 0);
     }
 
-    float TopOf(TextLayout text) => Place switch
+    float GetTop(TextLayout text) => Place switch
     {
         TextVerticalAlign.Top => Rect.Top,
         TextVerticalAlign.Middle => Rect.Centre.Y + text.Size.Y / 2,
         _ => Rect.Y + text.Size.Y,
     };
 
-    float LeftOf(in TextLine line) => Align switch
+    float GetLeft(in TextLine line) => Align switch
     {
         TextAlign.Left => Rect.X,
         TextAlign.Centre => Rect.Centre.X - line.Width / 2,
@@ -199,11 +200,11 @@ public class Text : Element, ISized
     public List<(Vector2 At, float Height)> CaretPositions()
     {
         var text = Arrange();
-        var top = TopOf(text);
+        var top = GetTop(text);
         var positions = new List<(Vector2, float)>();
         foreach (var line in text.Lines)
         {
-            var x = LeftOf(line);
+            var x = GetLeft(line);
             // The end of a line that was broken within a word has the same index as the start of the next line, which replaces it.
             if (positions.Count > line.Start) positions.RemoveAt(positions.Count - 1);
             while (positions.Count < line.Start) positions.Add(positions[^1]);
@@ -223,10 +224,10 @@ public class Text : Element, ISized
     {
         var face = LooksDisabled ? TextStyles.Find("faded").Colour.WithAlpha(Colour.A) : Colour;
         if (outline is { } stroke) outline = stroke.WithAlpha(stroke.A * face.A);
-        var top = TopOf(text);
+        var top = GetTop(text);
         foreach (var line in text.Lines)
         {
-            var x = LeftOf(line);
+            var x = GetLeft(line);
             var end = line.Start + line.Length;
             for (var i = line.Start; i < end;)
             {

@@ -3,12 +3,12 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>A line of a laid-out text.</summary>
+/// <summary>A line of text after layout.</summary>
 /// <param name="Start">Index of the first character, not counting tags.</param>
 /// <param name="Baseline">Distance from the top of the text.</param>
 public readonly record struct TextLine(int Start, int Length, float Width, float Top, float Height, float Baseline);
 
-/// <summary>Computes the positions of the characters of a text. Works without a window.</summary>
+/// <summary>Computes the position of each character in a string. Works without a window.</summary>
 public sealed class TextLayout
 {
     readonly List<CharacterStyle> characterStyles = [];
@@ -92,15 +92,15 @@ public sealed class TextLayout
     /// <summary>Returns the end of the line that starts at an index, and the start of the next line.</summary>
     (int End, int Next) Break(int start, float width)
     {
-        var used = 0f;
+        var usedWidth = 0f;
         var lastBreak = -1;
         for (var i = start; i < PlainText.Length; i++)
         {
             if (PlainText[i] == '\n') return (i, i + 1);
             if (i > start && CanBreakBefore(i)) lastBreak = i;
-            used += advances[i];
+            usedWidth += advances[i];
             // A word that is longer than the line is broken, but not within a surrogate pair.
-            if (used <= width + 0.01f || PlainText[i] == ' ' || i == start || char.IsLowSurrogate(PlainText[i])) continue;
+            if (usedWidth <= width + 0.01f || PlainText[i] == ' ' || i == start || char.IsLowSurrogate(PlainText[i])) continue;
             if (lastBreak < 0 && keepsPhrases) continue;
             if (lastBreak < 0) lastBreak = i;
             var end = lastBreak;
