@@ -44,7 +44,7 @@ need_basics() {
 # Builds a project or solution. Prints only errors.
 build() {
     command -v dotnet >/dev/null || { echo "The .NET 10 SDK is missing, or not in the PATH: https://dotnet.microsoft.com/download" >&2; exit 1; }
-    [ -x $program ] && echo "Building ..." >&2 || echo "Building, the first time for a few minutes ..." >&2
+    [ -x $program ] && echo "Building ..." >&2 || echo "Building for the first time. This takes a few minutes ..." >&2
     local log
     log=$(mktemp)
     dotnet build "$1" -c Release -v quiet -nologo -clp:NoSummary >"$log" 2>&1 || { awk '!seen[$0]++' "$log" >&2; rm -f "$log"; exit 1; }

@@ -57,7 +57,7 @@ sealed class LocalServer : IDisposable
         }
         catch (DataInUseException error)
         {
-            options.Log.Info($"This window has no server of its own: {error.Message}");
+            options.Log.Info($"This window doesn't start its own server. {error.Message}");
         }
         catch (Exception error)
         {

@@ -36,7 +36,7 @@ sealed class Options
             if (!valueOptions.Contains(name))
             {
                 var hint = Spelling.Hint(name, flags.Concat(valueOptions));
-                throw new OptionException($"There is no option --{name}.{hint} {ProgramName} help lists them.");
+                throw new OptionException($"There is no option --{name}.{hint} Run {ProgramName} help for a list.");
             }
             i++;
             settings[name] = i < args.Length ? args[i] : throw new OptionException($"--{name} needs a value.");
@@ -70,7 +70,7 @@ sealed class Options
             var text = this["size"] ?? "1280x720";
             int[] sides = [.. text.Split('x').Select(side => int.TryParse(side, out var length) ? length : 0)];
             if (sides is [>= 64 and <= 8192, >= 64 and <= 8192]) return (sides[0], sides[1]);
-            throw new OptionException($"--size is written as 1280x720, not {text}.");
+            throw new OptionException($"--size needs a width and height from 64 to 8192, such as 1280x720, not {text}.");
         }
     }
 

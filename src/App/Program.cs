@@ -3,36 +3,36 @@ using Base;
 using Engine;
 
 const string help = """
-    ./play                             the game
-    ./play --server HOST:PORT          the game with another server
-    ./play --data DIR                  another folder for accounts and preferences
-    ./play --user NAME                 somebody else than this machine's user, for a second window
-    ./play --master                    the player is a game master on the game's own server
-    ./play --marks                     shows what players don't see: what maps mean, and what each toy is up to
-    ./play --verbose                   tells on the console what goes on
-    ./play serve                       the practice server alone  [--address 0.0.0.0: for other machines too] [--port N] [--data DIR]
-        --masters anna,ben             these players, by the names of --user, are game masters
-        --marks                        who see with --marks what each toy is up to
-    ./play check                       looks for mistakes in templates, tables, maps and resources
-    ./play check --list                lists all entity classes, skills and modes too
+    ./play                             starts the game
+    ./play --server HOST:PORT          plays on another server
+    ./play --data DIR                  keeps all data in another folder
+    ./play --user NAME                 plays under another name, for example in a second window
+    ./play --master                    makes you a game master on the game's own server
+    ./play --marks                     shows what the symbols of the map mean, and what each toy is doing
+    ./play --verbose                   prints more log messages to the console
+    ./play serve                       runs only the server  [--address 0.0.0.0: also for other machines] [--port N] [--data DIR]
+        --masters anna,ben             makes these players game masters, by their --user names
+        --marks                        shows game masters what each toy is doing
+    ./play check                       finds mistakes in templates, tables, maps and texts
+    ./play check --list                also lists all entity classes, skills and modes
     ./play check --schema              writes an XML schema of the templates, for text editors
-    ./play show NAME --picture FILE    draws a scene, sample match, window, effect or any other template; tells which texts don't fit
-        --seconds 2                    how long it has run by then
-        --frames 9 --every 0.1         several moments of a motion on one sheet
-        --zoom 2                       only the middle, closer
-        --do "click Friends; wait 1"   does what a person would, before the picture
-        --match pier                   in that sample match; content/Samples/README.md tells how to write one
-        --with "Weapon=301,302;Press=Attack"   another weapon, class, deed or status for the first toy, a row for each
-        --player new                   another sample player, or none
-        --language en_US,zh_CN         one picture for each language
-        --marks                        with what players don't see
-        --size 1280x720
-    ./play show Weapon/ --picture FILE    draws all that a folder holds on one sheet, with the same options; Weapon/1* what begins so
-    ./play show all --picture DIR      draws everything, and names what fails or shows a single colour
-    ./play show SunnySquare            lays a map on the drawing board; each change of its grid is printed
-    ./play show NAME                   shows it in a window to try it  [--script FILE --pictures DIR: plays a script there]
-    ./play --script FILE --pictures DIR    plays a script of a person's actions  [--realtime]
-        --sound FILE.wav               what one hears, for pictures and scripts on their own clock
+    ./play show NAME --picture FILE    saves a screenshot of a scene, match, window, effect or other template; lists texts that don't fit
+        --seconds 2                    waits this long before the screenshot
+        --frames 9 --every 0.1         takes several screenshots at this interval, and puts them on one sheet
+        --zoom 2                       enlarges the middle
+        --do "click Friends; wait 1"   plays steps of a script before the screenshot
+        --match pier                   shows it in this sample match; content/Samples/README.md explains how to write one
+        --with "Weapon=301,302;Press=Attack"   changes the first toy's weapon, class, action or status; takes a screenshot for each value
+        --player new                   uses another sample player (new), or no player (none)
+        --language en_US,zh_CN         takes a screenshot in each language
+        --marks                        shows what the symbols of the map mean, and what each toy is doing
+        --size 1280x720                sets the size of each screenshot
+    ./play show Weapon/ --picture FILE    shows a whole folder on one sheet, with the same options; Weapon/1*: only names that begin with 1
+    ./play show all --picture DIR      saves screenshots of everything, and lists errors, empty screenshots and texts that don't fit
+    ./play show SunnySquare            opens a map in the map editor, and prints the new grid after each change
+    ./play show NAME                   opens it in a window to try it out  [--script FILE --pictures DIR: plays a script there]
+    ./play --script FILE --pictures DIR    plays a script of a player's actions, and saves its screenshots  [--realtime]
+        --sound FILE.wav               records the sound, for screenshots and for scripts without --realtime
     """;
 
 WindowsPlatform.PrepareConsole(isNeeded: args.Length > 0);
@@ -51,7 +51,7 @@ try
         "check" => CheckCommand.Run(options),
         "show" => ShowCommand.Run(options),
         "help" => Print(InsertProgramName(help)),
-        var command => throw new OptionException($"There is no command {command}. {Options.ProgramName} help lists them."),
+        var command => throw new OptionException($"There is no command {command}. Run {Options.ProgramName} help for a list."),
     };
 }
 catch (OptionException error)

@@ -18,7 +18,7 @@ public static class ContentFolder
             var content = System.IO.Path.Combine(folder, "content");
             if (Directory.Exists(System.IO.Path.Combine(content, "Bundles"))) return content;
         }
-        throw new DirectoryNotFoundException($"The game's folder \"content\" isn't beside the program in {AppContext.BaseDirectory}: "
-            + "unpack the whole folder again, and start the program in it.");
+        throw new DirectoryNotFoundException($"The folder \"content\" is missing next to the program in {AppContext.BaseDirectory}. "
+            + "Unpack the whole game again, and start it from its own folder.");
     }
 }

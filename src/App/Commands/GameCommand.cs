@@ -20,9 +20,9 @@ static class GameCommand
     static int PlayTour(Options options)
     {
         var folder = Path.GetFullPath(options["pictures"] ?? "out/pictures");
-        Console.WriteLine("There is no screen here. A tour plays the game and takes pictures; wait a moment.");
+        Console.WriteLine("There is no display, so the game plays a scripted tour and saves screenshots. This takes a moment.");
         var status = ScriptedGame.Run(options, Path.Combine(ContentFolder.Path, "Samples", "tour.txt"), folder);
-        Console.WriteLine($"The pictures are in {folder}.");
+        Console.WriteLine($"The screenshots are in {folder}.");
         return status;
     }
 
@@ -87,7 +87,7 @@ static class GameCommand
     static ServerConfig? ParseServer(Options options)
     {
         if (options["server"] is not { } address) return null;
-        var server = ServerConfig.FromAddress(address) ?? throw new OptionException($"--server is written as HOST:PORT, not {address}.");
+        var server = ServerConfig.FromAddress(address) ?? throw new OptionException($"--server needs HOST:PORT, not {address}.");
         return server with { id = -1 };
     }
 }

@@ -30,7 +30,7 @@ static class ServerSampleMatch
         match.InvitePlayer();
         for (var frame = 0; MeManager.MainGame is not { Applyed: true }; frame++)
         {
-            if (frame > 300) throw new InvalidOperationException("The player doesn't get into the match.");
+            if (frame > 300) throw new InvalidOperationException("The player couldn't enter the match in time.");
             step();
         }
         foreach (var toy in sample.Toys.Where(toy => toy.Runs)) match.Run((CharacterEntity)match.Game.GetEntity(toy.Id)!);

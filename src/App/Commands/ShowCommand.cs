@@ -47,7 +47,7 @@ sealed class ShowCommand : IDisposable
         if (options["picture"] is not { } imageFile) return Play(name);
         if (name == "all") return ShowAll(imageFile);
         var names = name.EndsWith('/') || name.EndsWith('*') ? TemplatePreview.Names(name.TrimEnd('*')) : [name];
-        if (names.Length == 0) throw new OptionException($"There is nothing in {name}.");
+        if (names.Length == 0) throw new OptionException($"Nothing matches {name}.");
         Save(CaptureSheet(names), imageFile);
         return errorCount == 0 ? 0 : 1;
     }
@@ -56,7 +56,7 @@ sealed class ShowCommand : IDisposable
     {
         var script = options["script"];
         if (script == null && !GameWindow.IsDisplayAvailable())
-            throw new OptionException("There is no screen here. With --picture FILE.png a picture is drawn.");
+            throw new OptionException("There is no display. Add --picture FILE.png to save a screenshot instead.");
         using var host = new WindowHost(options, script) { BeforeFrame = server.Turn };
         Begin(name, Languages[0]);
         if (script == null) host.Run();
@@ -161,7 +161,7 @@ sealed class ShowCommand : IDisposable
             // The name of a member, followed by its values.
             var members = options.GetList("with", ';').Select(part => part.Split('=', ',')).ToArray();
             if (members.Any(member => member.Length < 2))
-                throw new OptionException($"--with is written as Weapon=301,302 and not {options["with"]}.");
+                throw new OptionException($"--with needs changes such as Weapon=301,302, not {options["with"]}.");
             var count = members.Select(member => member.Length - 1).DefaultIfEmpty(1).Max();
             return [.. Enumerable.Range(1, count).Select(number => new JsonObject(members.Select(member => ValueOf(member, number))))];
         }
@@ -213,7 +213,7 @@ sealed class ShowCommand : IDisposable
         SampleState.Connect(server.Server.LoginWithoutPassword(me.Id));
         for (var frame = 0; ConnectManager.Instance.Status != ConnectStatus.Success; frame++)
         {
-            if (frame > 100) throw new InvalidOperationException("The sample player doesn't reach the server.");
+            if (frame > 100) throw new InvalidOperationException("The sample player couldn't connect to the server in time.");
             preview.Step(1.0 / Time.TargetFrameRate);
         }
     }

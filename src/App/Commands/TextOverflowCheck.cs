@@ -17,7 +17,7 @@ static class TextOverflowCheck
         where text is { Enabled: true } && text.Content != "" && text.Colour.A > 0 && IsVisible(text)
         let excess = GetOverflow(text)
         where excess > Tolerance
-        select $"{Path(obj)}: \"{text.Layout.PlainText}\" sticks out by {excess:0}";
+        select $"{Path(obj)}: \"{text.Layout.PlainText}\" overflows by {excess:0} units";
 
     /// <summary>
     /// Whether a text can be seen and has to fit. Panels that aren't shown yet are outside the screen or transparent. Labels that are
