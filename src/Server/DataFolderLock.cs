@@ -62,7 +62,8 @@ public sealed class DataFolderLock : IDisposable
         }
         catch (IOException error) when (error.HResult is SharingViolation or LockedOnLinux or LockedOnMac)
         {
-            throw new DataInUseException($"Another server, or an open game, uses the data in {folder}.", error);
+            throw new DataInUseException(
+                $"Another server or an open game is using the data in {folder}. Close it, or choose another folder with --data.", error);
         }
     }
 }

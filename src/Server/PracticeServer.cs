@@ -165,7 +165,7 @@ public sealed partial class PracticeServer : IDisposable
         }
         catch (Exception error)
         {
-            host.Log.Error($"The server could not do something: {(error is IOException ? error.Message : error)}");
+            host.Log.Error($"The server ran into an error: {(error is IOException ? error.Message : error)}");
             if (!isInMatch) outbox.Clear();
             Store.Rollback();
             if (call is { } request) outbox.Answer(request, ErrCode.UNHANDLED_EXCEPTION);

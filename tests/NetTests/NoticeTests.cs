@@ -10,7 +10,7 @@ public class NoticeTests
     [Fact]
     public void Changes_to_the_notice_table_reach_all_players_immediately()
     {
-        using var world = new TestWorld("anna") { ExpectedError = "The notices stay as they are" };
+        using var world = new TestWorld("anna") { ExpectedError = "The notices weren't updated" };
         var anna = world.NewPlayer("anna").LogIn();
         var file = Path.Combine(world.DataFolder, "notices.csv");
         var header = File.ReadAllText(file);

@@ -47,7 +47,7 @@ sealed class AccountRequests
         var unknown = options.GameMasters.Where(name => Find(name) == null).ToList();
         if (unknown.Count == 0) return;
         Host.Current.Log.Warning($"These game masters have no account yet: {string.Join(", ", unknown)}. "
-            + "Who registers such a name from another machine becomes one at the next start.");
+            + "Anybody who registers one of these names from another machine becomes a game master when the server restarts.");
     }
 
     Reply Login(Call call, AAALoginRequest request)
@@ -106,7 +106,7 @@ sealed class AccountRequests
         var isUnverified = IsMaster(request.UserName) && !call.Link.IsLocal;
         if (isUnverified && unverifiedGameMasters.Add(request.UserName))
             Host.Current.Log.Warning($"{request.UserName}, the name of a game master, was registered from {call.Link.From.Address}. "
-                + "He becomes one when the server starts again.");
+                + "This player becomes a game master when the server restarts.");
         return new AAARegisterResponse { UserName = request.UserName, Password = request.Password };
     }
 

@@ -171,9 +171,9 @@ sealed class DisconnectLog
                 suppressed++;
                 return;
             }
-            var others = suppressed > 0 ? $"; and {suppressed} others since the last one" : "";
+            var others = suppressed > 0 ? $"; and {suppressed} others since the last report" : "";
             var owner = link.Owner is { } player ? $" of {player.Name} ({player.Id})" : "";
-            Host.Current.Log.Warning($"Link{owner} from {link.From} cut: {reason}{others}");
+            Host.Current.Log.Warning($"Connection{owner} from {link.From} closed: {reason}{others}");
             (last, suppressed) = (Host.Current.Time.GetTimestamp(), 0);
         }
     }

@@ -39,7 +39,7 @@ sealed class Outbox
         foreach (var (to, frame) in frames)
         {
             if (frame.Length <= Frame.MaxLength) to.Send(frame);
-            else Host.Current.Log.Error($"A frame of {frame.Length} bytes is too long for its receiver.");
+            else Host.Current.Log.Error($"A frame of {frame.Length} bytes is too long, so it isn't sent.");
         }
         Clear();
     }

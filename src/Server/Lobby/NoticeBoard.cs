@@ -66,7 +66,7 @@ sealed class NoticeBoard
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or ConfigException)
         {
             // With half a table, notices that are still valid would be withdrawn.
-            Host.Current.Log.Error($"The notices stay as they are. {error.Message}");
+            Host.Current.Log.Error($"The notices weren't updated. {error.Message}");
             return;
         }
         foreach (var old in store.Notices.All.Where(old => !notices.Exists(notice => notice.Id == old.Id)).ToList())
@@ -101,7 +101,7 @@ sealed class NoticeBoard
         if (row.Get<string>(column, null) is not { } text) return 0;
         if (DateTimeOffset.TryParse(text, CultureInfo.InvariantCulture, out var time))
             return TimeManager.Instance.GetTime() + (long)(time - Host.Current.Time.GetUtcNow()).TotalMilliseconds;
-        throw row.Problem(column, $"\"{text}\" is no time like 2027-01-31 18:00");
+        throw row.Problem(column, $"\"{text}\" is not a date and time such as 2027-01-31 18:00");
     }
 
     void Broadcast(int type, MessageData message)

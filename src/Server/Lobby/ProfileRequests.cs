@@ -67,7 +67,7 @@ sealed class ProfileRequests
         var ticked = reasons.Where((_, bit) => (request.Option >> bit & 1) != 0);
         // Players can write into the log this way, but must not add lines of their own or control characters that a console would obey.
         var words = new string([.. request.Feedback.Select(character => char.IsControl(character) ? ' ' : character)]);
-        Host.Current.Log.Notice($"{me.Player.Name} ({me.Id}) tells: {string.Join(", ", [.. ticked, words])}");
+        Host.Current.Log.Notice($"Feedback from {me.Player.Name} ({me.Id}): {string.Join(", ", [.. ticked, words])}");
         return Reply.Done;
     }
 }

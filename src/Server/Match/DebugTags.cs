@@ -22,9 +22,9 @@ sealed class DebugTags(Match match)
         {
             if (player.Character is not { } toy) continue;
             var actions = toy.ActionHandler!.Actions.Select(action => action!.ActionType).Distinct().ToList();
-            Send("does", actions.Count == 0 ? "nothing" : string.Join(", ", actions));
-            if (player.Brain is { } brain) Send("wants", brain.CurrentGoal is { } goal ? Describe(goal) : "a walk");
-            else if (player.Session != null) Send("behind", $"{player.LeadSeconds * 1000:0} ms");
+            Send("actions", actions.Count == 0 ? "none" : string.Join(", ", actions));
+            if (player.Brain is { } brain) Send("goal", brain.CurrentGoal is { } goal ? Describe(goal) : "strolling");
+            else if (player.Session != null) Send("latency", $"{player.LeadSeconds * 1000:0} ms");
             Send("energy", $"{toy.Anger * 100 / Math.Max(1, toy.GetProp(PropType.MaxAnger))} %");
 
             void Send(string tag, string msg)

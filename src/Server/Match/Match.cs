@@ -124,7 +124,7 @@ sealed class Match
     {
         if (failureCount > MaxFailures)
         {
-            Host.Current.Log.Error($"Match {Game.Id} is closed because it can't go on");
+            Host.Current.Log.Error($"Match {Game.Id} is closed because it keeps failing");
             Close();
             return;
         }
@@ -181,25 +181,25 @@ sealed class Match
         RunSafely("seats", Seats.Step);
         if (!Seats.People.Any() && !IsUnattended) Close();
         if (IsClosed) return;
-        RunSafely("choice", CharacterSelection.Step);
-        RunSafely("start", UpdateCountdown);
+        RunSafely("character selection", CharacterSelection.Step);
+        RunSafely("countdown", UpdateCountdown);
         RunSafely("robots", Robots.Step);
         RunSafely("movement", Movement.Step);
         // Projectiles move after the events that are due now, so that protection that has just ended no longer stops them. Events that
         // their hits schedule for now run right afterwards.
-        RunSafely("flights", Skills.Step);
+        RunSafely("skills", Skills.Step);
         Scheduler.RunUntil(Scheduler.Now);
         RunSafely("terrain", Terrain.BroadcastChanges);
-        RunSafely("footing", TerrainEffects.Step);
-        if (ShowsDebugTags) RunSafely("tags", Tags.Step);
+        RunSafely("terrain effects", TerrainEffects.Step);
+        if (ShowsDebugTags) RunSafely("debug tags", Tags.Step);
         if (!Game.Started) return;
         RunSafely("buttons", Buttons.Step);
-        RunSafely("hands", Holding.Step);
+        RunSafely("weapon pick-up", Holding.Step);
         RunSafely("items", Items.Step);
-        RunSafely("bags", Inventory.Step);
+        RunSafely("inventory", Inventory.Step);
         // After all hits, so that two toys can knock each other out in the same step.
         RunSafely("knock-outs", Knockouts.Step);
-        RunSafely("things", Mechanics.Step);
+        RunSafely("map mechanics", Mechanics.Step);
         if (!Game.End) RunSafely("rules", Rules.Step);
     }
 

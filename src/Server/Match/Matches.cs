@@ -100,7 +100,7 @@ sealed class Matches
     /// <summary>Creates a match with one human player, in which a tool controls what happens.</summary>
     public ScriptedMatch CreateScripted(int modeId, Session session, Action<Action> runAsServer)
     {
-        var match = Create(modeId) ?? throw new ArgumentException($"The mode {modeId} can't be played.");
+        var match = Create(modeId) ?? throw new ArgumentException($"The mode {modeId} doesn't exist or isn't supported.");
         return new ScriptedMatch(match, match.Seats.Reserve(session), runAsServer);
     }
 

@@ -29,11 +29,11 @@ sealed class Scheduler(Match match)
     public long TimeAfter(float seconds) => Now + ActionRunner.ToMilliseconds(seconds);
 
     /// <summary>Runs an action after the current event. Outside of a step, that means in the next step.</summary>
-    public void Post(Action action) => At(Now, "what was put off", action);
+    public void Post(Action action) => At(Now, "posted action", action);
 
     /// <summary>Schedules the end of an action, or a change of its type.</summary>
     public void AtActionEnd(long time, Action action) =>
-        events.Enqueue(("the end of an action", action), (Math.Max(time, Now), false, ++lastNumber));
+        events.Enqueue(("end of an action", action), (Math.Max(time, Now), false, ++lastNumber));
 
     /// <summary>
     /// Runs all events that are due by a time, including those that they schedule in turn. If one fails, the others still run.

@@ -119,5 +119,5 @@ public sealed class ScriptedMatch
     }
 
     void After(float delay, Action work) =>
-        runAsServer(() => match.Scheduler.At(TimeManager.Instance.GetTime() + (long)(delay * 1000), "what was arranged", work));
+        runAsServer(() => match.Scheduler.At(TimeManager.Instance.GetTime() + (long)(delay * 1000), "scripted action", work));
 }

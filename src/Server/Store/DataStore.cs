@@ -33,8 +33,8 @@ sealed class DataStore : IDisposable
             foreach (var suffix in (string[])["", "-wal", "-shm"])
                 if (File.Exists(file + suffix)) File.Move(file + suffix, backup + suffix);
             var store = Open(file);
-            Host.Current.Log.Error($"{file} is damaged: {error.Message} It is kept as {backup}, and what can be read goes on. " +
-                $"Lost are {string.Join(", ", store.Recover(backup))}.");
+            Host.Current.Log.Error($"{file} is damaged: {error.Message} It was renamed to {backup}, and all readable data was recovered. " +
+                $"Lost: {string.Join(", ", store.Recover(backup))}.");
             return store;
         }
         catch (Exception error)

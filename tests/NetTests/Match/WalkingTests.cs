@@ -253,9 +253,9 @@ public class WalkingTests
             if (master == "anna")
             {
                 Assert.Equal([0, 7, 12, 255], [answer, .. scores]);
-                Assert.Contains(tags["wants"], goal => goal.StartsWith("Weapon 3", StringComparison.Ordinal));
-                Assert.Contains(tags["does"], actions => actions.Contains("Move"));
-                Assert.All(tags["behind"], time => Assert.EndsWith(" ms", time));
+                Assert.Contains(tags["goal"], goal => goal.StartsWith("Weapon 3", StringComparison.Ordinal));
+                Assert.Contains(tags["actions"], actions => actions.Contains("Move"));
+                Assert.All(tags["latency"], time => Assert.EndsWith(" ms", time));
             }
             else
             {

@@ -116,7 +116,7 @@ sealed class HoldingSystem
         };
         if (!match.Actions.Start(weapon, flight)) return;
         var end = weapon.Pos + dir * distance;
-        match.Scheduler.After(distance / Speed, "a weapon that is fetched", () =>
+        match.Scheduler.After(distance / Speed, "landing of a pulled weapon", () =>
         {
             if (weapon.IsRunning(flight)) match.Actions.Stop(weapon, flight, PlaceOnGround(weapon, flight, end));
         });
@@ -135,7 +135,7 @@ sealed class HoldingSystem
         (weapon.Pos, weapon.Rot) = (match.Terrain.NearestGround(target), rot ?? holder.Rot);
         var dropTime = match.Scheduler.Now;
         dropTimes[weapon] = dropTime;
-        match.Scheduler.After(info.DestroyTime, "a weapon that nobody takes", () =>
+        match.Scheduler.After(info.DestroyTime, "removal of a dropped weapon", () =>
         {
             if (match.Game.HasEntity(weapon.Id) && dropTimes[weapon] == dropTime && weapon.IsRunning(MyActionType.Idle))
                 match.Remove(weapon);

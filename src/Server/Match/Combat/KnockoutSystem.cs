@@ -80,7 +80,7 @@ sealed class KnockoutSystem(Match match)
         match.Broadcast(MsgType.GAME_DATA_COUNTS, match.Game.PlayerKillRecorder.GetCounts());
         match.Rules.OnKnockedOut(toy, killer);
         if (match.Game.End || match.Rules.GetRespawnSeconds(toy) is not { } seconds) return;
-        match.Scheduler.After(seconds, "a return", () =>
+        match.Scheduler.After(seconds, "respawn of a toy", () =>
         {
             // A new round may have respawned the toy already.
             if (!match.Game.End && match.Game.HasEntity(toy.Id) && toy.IsRunning(dieAction)) Respawn(toy);

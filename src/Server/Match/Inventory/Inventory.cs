@@ -37,7 +37,7 @@ sealed class Inventory(Match match)
         AccessoryMutexManager.Instance.GetBehaviour(worn.Info.ClassId, replacement.Info.ClassId) == AccessoryMutexBehaviour.Immediate;
 
     void ScheduleSurprise(CharacterEntity toy, AccessoryEntity hat, ActionEntity wornAction, List<int> statusIds) =>
-        match.Scheduler.After(SurpriseIntervalSeconds, "a surprise", () =>
+        match.Scheduler.After(SurpriseIntervalSeconds, "effect of a surprise hat", () =>
         {
             if (!hat.IsRunning(wornAction)) return;
             match.Statuses.Start(statusIds[Host.Current.Random.Next(statusIds.Count)], toy, toy);
@@ -141,7 +141,7 @@ sealed class Inventory(Match match)
 
         doll.Amount = 0;
         RemoveFromBag(doll);
-        match.Scheduler.After(DespawnSeconds, "a doll that has fallen over", () => match.Remove(doll));
+        match.Scheduler.After(DespawnSeconds, "removal of a used doll", () => match.Remove(doll));
         match.Actions.Start(toy, new ReliveActionEntity { HpPercent = HpFraction, ExpPercent = 1 });
         match.Knockouts.GrantSpawnProtection(toy);
         return true;

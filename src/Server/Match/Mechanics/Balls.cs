@@ -123,7 +123,7 @@ sealed class Balls(Match match)
     void RemoveAndRespawn(Ball ball)
     {
         match.Remove(ball.Entity);
-        match.Scheduler.After(RespawnSeconds, "a lost ball", () =>
+        match.Scheduler.After(RespawnSeconds, "respawn of a ball", () =>
         {
             if (match.Game.End) return;
             if (EntityFactory.Create(match.Game, ball.Entity.Info.ClassId, ball.OriginalPos, Quaternion.Identity) is not BallEntity entity)

@@ -54,7 +54,7 @@ sealed class Currents(Match match)
         var drift = new DriftingActionEntity { StartPos = accessory.Pos, StartRot = accessory.Rot, Speed = info.Speed, Dir = dir };
         if (!match.Actions.Start(accessory, drift)) return;
         driftActions[accessory] = drift;
-        match.Scheduler.After(distance / info.Speed, "the end of a drift", () =>
+        match.Scheduler.After(distance / info.Speed, "end of a drift", () =>
         {
             if (!accessory.IsRunning(drift)) return;
             accessory.Pos = drift.StartPos + dir * distance;

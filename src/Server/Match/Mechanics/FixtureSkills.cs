@@ -16,14 +16,14 @@ sealed class FixtureSkills(Match match)
     public void Trigger(FixtureSkillEntity fixture, GameEntity? source)
     {
         match.Skills.Spawn(fixture.FixtureSkillInfo.SkillId, fixture.Pos, fixture.Rot, source);
-        match.Scheduler.After(RespawnSeconds, "another surprise", () => Respawn(fixture));
+        match.Scheduler.After(RespawnSeconds, "respawn of a fixture", () => Respawn(fixture));
     }
 
     void Respawn(FixtureSkillEntity broken)
     {
         if (match.Game.End) return;
         if (match.Game.GetEntities<CharacterEntity>().Any(toy => toy.DistanceTo(broken) < RequiredDistance))
-            match.Scheduler.After(RetrySeconds, "another surprise", () => Respawn(broken));
+            match.Scheduler.After(RetrySeconds, "respawn of a fixture", () => Respawn(broken));
         else if (EntityFactory.Create(match.Game, broken.Info.ClassId, broken.Pos, broken.Rot) is { } fixture) match.Add(fixture);
     }
 }

@@ -69,7 +69,7 @@ sealed class Items(Match match)
     {
         if (!match.Actions.Start(food, flight)) return;
         var distance = Vector3.Distance(flight.StartPos, flight.TargetPos);
-        match.Scheduler.After(distance / FoodHopSpeed, "something that hops to a toy", () =>
+        match.Scheduler.After(distance / FoodHopSpeed, "landing of an item", () =>
         {
             if (match.Game.HasEntity(food.Id)) onArrived();
         });
@@ -237,7 +237,7 @@ sealed class Items(Match match)
         {
             AccessoryWearedActionEntity worn => (worn.CharacterId, ((AccessoryEntity)entity).AccessoryInfo.PutdownRange),
             InBagActionEntity packed => (packed.CharacterId, BagDropRange),
-            _ => throw new ArgumentException($"Nobody has what does {action.ActionType}."),
+            _ => throw new ArgumentException($"An entity with the action {action.ActionType} is neither worn nor in a bag."),
         };
         Scatter(entity, match.Game.GetEntity(owner) ?? entity, Host.Current.Random.NextSingle() * 360, range);
         return new PosActionEndInfo { Cookie = action.Cookie, Pos = entity.Pos, Rot = entity.Rot };
@@ -254,9 +254,9 @@ sealed class Items(Match match)
         var pos = match.Rules.GetDropPosition(entity, match.Terrain.NearestGround(end));
         (entity.Pos, entity.Rot) = (pos, Quaternion.Identity);
         hoppingEntities.Add(entity);
-        match.Scheduler.After(HopSeconds, "something that hops", () => hoppingEntities.Remove(entity));
+        match.Scheduler.After(HopSeconds, "landing of a dropped entity", () => hoppingEntities.Remove(entity));
         if (entity is AccessoryEntity) return;
-        match.Scheduler.After(DespawnSeconds, "something that nobody wants", () =>
+        match.Scheduler.After(DespawnSeconds, "removal of a dropped item", () =>
         {
             if (entity.Pos == pos && entity.IsRunning(MyActionType.Idle)) match.Remove(entity);
         });

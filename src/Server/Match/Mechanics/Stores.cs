@@ -138,7 +138,7 @@ sealed class Stores(Match match)
             return;
         }
         var delay = match.Rules.IsPeace ? RestockSeconds : store.AutoStoreInfo.RefreshInterval;
-        match.Scheduler.After(delay, "new goods", () =>
+        match.Scheduler.After(delay, "restocking of a store", () =>
         {
             if (store.GoodsClassId == 0) Restock(store);
         });

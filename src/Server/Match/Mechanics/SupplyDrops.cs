@@ -17,8 +17,8 @@ sealed class SupplyDrops(Match match)
         if (CreatePlane(match, ClassIds.PresentPlane, pos) is not { } plane) return;
         match.Add(plane);
         var halfTime = plane.PlaneInfo.Radius / plane.PlaneInfo.Speed;
-        match.Scheduler.After(halfTime, "a present", () => Drop(plane, pos));
-        match.Scheduler.After(halfTime * 2, "the end of a flight", () => match.Remove(plane));
+        match.Scheduler.After(halfTime, "supply drop", () => Drop(plane, pos));
+        match.Scheduler.After(halfTime * 2, "removal of a plane", () => match.Remove(plane));
     }
 
     /// <summary>

@@ -21,7 +21,7 @@ sealed class SweepRobots(Match match)
             else
             {
                 machines.Remove(machine);
-                if (machine.Entity.Hp <= 0) match.Scheduler.After(RespawnSeconds, "another machine", () => Replace(machine.Entity));
+                if (machine.Entity.Hp <= 0) match.Scheduler.After(RespawnSeconds, "respawn of a machine", () => Replace(machine.Entity));
             }
     }
 

@@ -86,7 +86,7 @@ sealed class Trains(Match match)
         (entity.Die, entity.DieTime) = (true, match.Scheduler.Now);
         match.Broadcast(MsgType.GAME_PATROL_SKILL_ENTITY_STOP, new PatrolSkillEntityStopMsg { EntityId = entity.Id });
         match.Broadcast(MsgType.GAME_PATROL_SKILL_ENTITY_DIE, new PatrolSkillEntityDieMsg { EntityId = entity.Id });
-        match.Scheduler.After(entity.PatrolSkillInfo.DieTime, "a repaired train", () => Drive(entity, isHurried: false));
+        match.Scheduler.After(entity.PatrolSkillInfo.DieTime, "repair of a train", () => Drive(entity, isHurried: false));
     }
 
     sealed class Train

@@ -76,7 +76,7 @@ sealed class GuideRules(Match match) : ModeRules(match)
     public override void OnKnockedOut(CharacterEntity victim, CharacterEntity? killer)
     {
         if (guidedToys.Remove(victim))
-            Match.Scheduler.After(RemoveDelaySeconds, "who was knocked out in the lesson", () => Match.Remove(victim));
+            Match.Scheduler.After(RemoveDelaySeconds, "removal of a knocked-out toy", () => Match.Remove(victim));
     }
 
     /// <summary>Keeps robots from playing the tutorial for a player who is away.</summary>

@@ -42,7 +42,7 @@ sealed class PracticeRules(Match match) : ModeRules(match)
     {
         if (victim.IsPlayer) return;
         knockoutCount++;
-        Match.Scheduler.After(RecoverySeconds, "a partner who gets up", () => Match.Knockouts.Respawn(victim, victim.Pos, victim.Rot));
+        Match.Scheduler.After(RecoverySeconds, "respawn of a partner", () => Match.Knockouts.Respawn(victim, victim.Pos, victim.Rot));
     }
 
     public override float? GetRespawnSeconds(CharacterEntity toy) => toy.IsPlayer ? base.GetRespawnSeconds(toy) : null;

@@ -37,7 +37,7 @@ abstract class RoundRules(Match match) : ModeRules(match)
         Match.Mechanics.Stores.Refresh();
         Game.PhaseStartTime = Match.Scheduler.Now;
         Match.Broadcast(MsgType.GAME_PHASE_START_TIME, PhaseStartMessage);
-        Match.Scheduler.After(Info.MatchInterval, "a bout", () =>
+        Match.Scheduler.After(Info.MatchInterval, "start of a round", () =>
         {
             if (Game.End) return;
             RoundGame.StartMatch(Match.Scheduler.Now);
@@ -54,7 +54,7 @@ abstract class RoundRules(Match match) : ModeRules(match)
         RoundGame.EndMatch(winner);
         Match.Broadcast(MsgType.GAME_END_MATCH, new GameMatchEndMsg { Winner = winner });
         if (winner >= 0 && Info.FactionScoreInfo is { } goal && ScoreOf(winner) >= goal.CompleteScore) Match.Complete(winner);
-        else Match.Scheduler.After(CheerSeconds, "the next bout", () => StartNextRound(winner));
+        else Match.Scheduler.After(CheerSeconds, "preparation of a round", () => StartNextRound(winner));
     }
 
     void StartNextRound(int lastWinner)

@@ -58,9 +58,9 @@ sealed class RugRules(Match match) : ModeRules(match)
             // Human players choose when to jump. Robots jump together with their partner.
             var isHuman = Match.Seats.FindPlayer(toy) is { Brain: null };
             var fraction = isHuman ? LastJumpFraction : 0.2f + 0.6f * ((toy.Faction * 5 + 3) % 8 / 8f);
-            Match.Scheduler.After(flightSeconds * fraction, "a jump", () => Jump(toy));
+            Match.Scheduler.After(flightSeconds * fraction, "jump from the plane", () => Jump(toy));
         }
-        Match.Scheduler.After(flightSeconds, "the end of a flight", () => Match.Remove(plane));
+        Match.Scheduler.After(flightSeconds, "removal of the plane", () => Match.Remove(plane));
     }
 
     /// <summary>Lets a toy jump out of the plane at its current position.</summary>
@@ -103,9 +103,9 @@ sealed class RugRules(Match match) : ModeRules(match)
         var centre = FindPositionInCircle(previousRadius - Info.PosionRadius[step]);
         IslandGame.SetStep(step, Match.Scheduler.Now, centre);
         Match.Broadcast(MsgType.GAME_VUDUR_STEP, new VudurStepMsg { Step = step, StepTime = Match.Scheduler.Now, Center = centre });
-        if (step > 0) Match.Scheduler.After(PresentDelaySeconds, "a present plane", () => supplyDrops.Send(centre));
+        if (step > 0) Match.Scheduler.After(PresentDelaySeconds, "supply drop", () => supplyDrops.Send(centre));
         var duration = Info.PosionDelay[step] + Info.PosionDuration[step];
-        if (step + 1 < Info.PosionRadius.Count) Match.Scheduler.After(duration, "the next circle", () => StartFogStage(step + 1));
+        if (step + 1 < Info.PosionRadius.Count) Match.Scheduler.After(duration, "start of a fog stage", () => StartFogStage(step + 1));
     }
 
     /// <summary>Returns a random position within a distance from the middle of the circle, or the middle itself if none is found.</summary>

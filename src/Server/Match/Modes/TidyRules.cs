@@ -51,7 +51,7 @@ sealed class TidyRules(Match match) : ModeRules(match)
         else if (isWaveActive && pendingMonsterCount == 0 && !Monsters.Any()) EndWave();
     }
 
-    void ScheduleWave(int wave) => Match.Scheduler.After(Info.BatchInfos[wave].Delay, "a wave", () =>
+    void ScheduleWave(int wave) => Match.Scheduler.After(Info.BatchInfos[wave].Delay, "start of a wave", () =>
     {
         (Wave, isWaveActive) = (wave, true);
         Match.Broadcast(MsgType.GAME_MONSTER_DEFENCE_BATCH, new MonsterDefenceBatchMsg { BatchIndex = wave });
@@ -66,7 +66,7 @@ sealed class TidyRules(Match match) : ModeRules(match)
         foreach (var (index, classId) in monsters.Index())
         {
             pendingMonsterCount++;
-            Match.Scheduler.After(WaveDelaySeconds + index * spawn.Interval, "a monster", () =>
+            Match.Scheduler.After(WaveDelaySeconds + index * spawn.Interval, "spawn of a monster", () =>
             {
                 pendingMonsterCount--;
                 if (!Game.End) SpawnMonster(classId, pos);
@@ -110,7 +110,7 @@ sealed class TidyRules(Match match) : ModeRules(match)
     public override void OnKnockedOut(CharacterEntity victim, CharacterEntity? killer)
     {
         if (!IsMonster(victim)) return;
-        Match.Scheduler.After(RemoveDelaySeconds, "a monster that lies there", () => Match.Remove(victim));
+        Match.Scheduler.After(RemoveDelaySeconds, "removal of a knocked-out monster", () => Match.Remove(victim));
         if ((killer ?? Match.Damage.LastBlow(victim)?.Source) is not CharacterEntity toy || IsMonster(toy)) return;
         var rewards = Info.MonsterKillRecoderInfo ?? new();
         var reward = IsBoss(victim) ? rewards.BossMoney : rewards.NormalMoney;

@@ -120,7 +120,7 @@ sealed class RobotAttack(Match match, MatchPlayer player)
         var toy = Toy;
         isHolding = true;
         match.Buttons.AttackDown(toy, GetRotationTo(enemy));
-        match.Scheduler.After(float.Lerp(minSeconds, maxSeconds, Random.NextSingle()), "a robot that lets go", () =>
+        match.Scheduler.After(float.Lerp(minSeconds, maxSeconds, Random.NextSingle()), "release of a robot's attack button", () =>
         {
             isHolding = false;
             if (match.Game.HasEntity(toy.Id) && match.Buttons.AimUp(toy, enemy.Pos) != 0) match.Buttons.AttackUp(toy, GetRotationTo(enemy));

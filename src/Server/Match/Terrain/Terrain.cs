@@ -138,12 +138,12 @@ sealed class Terrain
         match.PathFinder.Invalidate(hasDeepWaterChanged: wasDeep != IsDeepWater(grid));
         (pendingChanges[grid], sources[grid]) = (classId, source);
         if (cells.GetTerrain(grid) is not { Info: var info }) return;
-        if (info is GridTerrainFireInfo { Interval: > 0 } fire) ScheduleUnlessChanged(grid, fire.Interval, "a fire", () =>
+        if (info is GridTerrainFireInfo { Interval: > 0 } fire) ScheduleUnlessChanged(grid, fire.Interval, "spread of a fire", () =>
         {
             var neighbours = GameGridTerrain.Beside.Select(side => cells.Vector2Grid(cells.Grid2Vector(grid) + side * cells.Info.GridSize));
             foreach (var neighbour in neighbours) SpreadTo(neighbour, GridTerrainType.Fire, source, toBareGround: false);
         });
-        if (info.Duration > 0) ScheduleUnlessChanged(grid, info.Duration, "the floor", () =>
+        if (info.Duration > 0) ScheduleUnlessChanged(grid, info.Duration, "end of temporary terrain", () =>
         {
             if (info.LifeEndTerrainClassId > 0) SetCell(grid, info.LifeEndTerrainClassId, source);
             else Restore(grid, info);
@@ -175,7 +175,7 @@ sealed class Terrain
         cells.ClearGrid(grid);
         match.PathFinder.Invalidate(hasDeepWaterChanged: false);
         pendingChanges[grid] = 0;
-        if (mapClass > 0) ScheduleUnlessChanged(grid, OilRestoreSeconds, "burnt oil", () => SetCell(grid, mapClass, null));
+        if (mapClass > 0) ScheduleUnlessChanged(grid, OilRestoreSeconds, "return of burnt oil", () => SetCell(grid, mapClass, null));
     }
 
     static bool IsOil(int classId) => GridTerrainManager.Instance.GetGridTerrainInfo(classId)?.Type == GridTerrainType.Oil;

@@ -25,7 +25,7 @@ sealed class CountDownStep : SkillStep
     {
         var step = (StInfoCountDown)cast.Info.TriggerList[index]!;
         cast.Retain();
-        cast.Match.Scheduler.After(step.CountDown, "a countdown", () =>
+        cast.Match.Scheduler.After(step.CountDown, "end of a countdown", () =>
         {
             if (step.CountDownEndSkill > 0 && cast.ShouldRun(step))
                 cast.Match.Skills.Spawn(step.CountDownEndSkill, cast.Origin, cast.Skill.Rot, cast.Source, cast);

@@ -15,7 +15,7 @@ sealed class SourceActionStep : SkillStep
         if (status == null || !step.EndActionWhileEnd) return;
         // Without a duration, the status lasts until the skill has ended.
         if (step.Duration <= 0 && cast.ActionEnd == null) cast.Ended += End;
-        else cast.Match.Scheduler.After(step.Duration / cast.Skill.Speed, "the end of a status", End);
+        else cast.Match.Scheduler.After(step.Duration / cast.Skill.Speed, "end of a status", End);
 
         void End() => cast.Match.Actions.Stop(caster, status);
     }

@@ -32,7 +32,7 @@ sealed class FlyingBubble : OngoingEffect
             StartScale = size, FromScale = step.FromScale, ToScale = step.ToScale,
         }));
         Match.Broadcast(MsgType.GAME_ENTITY_APPEAR, new EntityAppearMsg { Entity = bubble });
-        Match.Scheduler.After(step.ScaleTime, "a bubble that flies off", () =>
+        Match.Scheduler.After(step.ScaleTime, "launch of a bubble", () =>
         {
             bubble.Scale = size * step.ToScale;
             if (!isDeflected && !hasHit && Exists) Fly(bubble.Pos);
