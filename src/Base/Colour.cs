@@ -10,7 +10,7 @@ public readonly record struct Colour(float R, float G, float B, float A = 1) : I
 
     /// <summary>Parses "#RRGGBB", "#RRGGBBAA", or three or four numbers from 0 to 1 separated by spaces.</summary>
     public static Colour Parse(string text) => TryParse(text, out var colour) ? colour
-        : throw new FormatException($"\"{text}\" is no colour: write #RRGGBB, #RRGGBBAA or numbers from 0 to 1.");
+        : throw new FormatException($"\"{text}\" is not a colour: write #RRGGBB, #RRGGBBAA or numbers from 0 to 1.");
 
     public static bool TryParse(ReadOnlySpan<char> text, out Colour colour)
     {

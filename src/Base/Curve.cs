@@ -60,7 +60,7 @@ public sealed class Curve : IParsable<Curve>
     }
 
     public static Curve Parse(string s, IFormatProvider? provider = null) => TryParse(s, provider, out var curve) ? curve
-        : throw new FormatException($"\"{s}\" is no curve; write values (0 1 0) or times with values (0:0 0.3:1 1:0).");
+        : throw new FormatException($"\"{s}\" is not a curve: write values (0 1 0) or times with values (0:0 0.3:1 1:0).");
 
     public static bool TryParse([NotNullWhen(true)] string? s, IFormatProvider? provider, [MaybeNullWhen(false)] out Curve result)
     {

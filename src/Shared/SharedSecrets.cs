@@ -13,6 +13,6 @@ public sealed record SharedSecrets(string CipherKey, string SignWord)
     static string FromEnvironment(string name)
     {
         var value = Environment.GetEnvironmentVariable(name);
-        return string.IsNullOrEmpty(value) ? throw new InvalidOperationException($"The setting {name} is missing.") : value;
+        return string.IsNullOrEmpty(value) ? throw new InvalidOperationException($"The environment variable {name} isn't set.") : value;
     }
 }

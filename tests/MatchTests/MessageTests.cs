@@ -47,7 +47,7 @@ public class MessageTests : MatchTest
         Scenes.Load("Match");
         Run(3 * Frame);
         Assert.Equal(["countdown 5", "countdown ends 0", "countdown 7", "start"], events);
-        Assert.Contains("Nobody with the number 99", Assert.Single(Errors));
+        Assert.Contains("There is no entity 99", Assert.Single(Errors));
     }
 
     [Fact]

@@ -45,7 +45,7 @@ public class CsvTests
         var problems = Problems(() => CsvUtils.Read(Table, row => read.Add(row.Get<int>("id"))));
         Assert.Equal([1, 3, 4], read);
         Assert.Equal([
-            "Bundles/Config/table.csv, line 4: column \"id\": \"x\" is no Int32.",
+            "Bundles/Config/table.csv, line 4: column \"id\": \"x\" is not a valid Int32.",
             "Bundles/Config/table.csv, line 2: Nothing reads the column \"nmae\".",
         ], problems);
         Assert.Equal(["Bundles/Config/missing.csv: The file is missing."], Problems(() => CsvUtils.OpenCSVList(Missing)));

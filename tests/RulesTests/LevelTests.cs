@@ -65,9 +65,9 @@ public class LevelTests
         var manager = new NumericalManager();
         var exception = Assert.Throws<ConfigException>(manager.Init);
         Assert.Equal([
-            "Bundles/Config/level_exp.csv, line 4: column \"exp\": \"x\" is no Int32.",
+            "Bundles/Config/level_exp.csv, line 4: column \"exp\": \"x\" is not a valid Int32.",
             "Bundles/Config/level_exp_gap.csv, line 4: column \"level\": 3 doesn't follow 1.",
-            "Bundles/Config/level_prop.csv, line 2: \"Health\" is no PropType.",
+            "Bundles/Config/level_prop.csv, line 2: \"Health\" is not a valid PropType.",
         ], exception.Problems.Select(problem => $"{problem}"));
         Assert.Equal(6, manager.GetWeaponUpgradeExp(1));
     }

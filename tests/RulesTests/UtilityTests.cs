@@ -191,7 +191,7 @@ public class UtilityTests
             ("Animation/bad.txt", "0,0,0,0,0,0,1,1,1\n1,2\n"));
         var manager = new AnimationManager();
         var message = Assert.Throws<ConfigException>(manager.Init).Message;
-        Assert.Equal("Bundles/Config/Animation/bad.txt, line 2: A frame takes nine numbers: position, angles and scale.", message);
+        Assert.Equal("Bundles/Config/Animation/bad.txt, line 2: A frame needs nine numbers: position, angles and scale.", message);
 
         var track = manager.GetAnimationData("walk.v1")!;
         Assert.Equal(1, track.GetTotalTime(), 5);

@@ -27,6 +27,6 @@ static partial class ProblemFilter
 
     [GeneratedRegex(@"^(\w+ )?(content/)?(?<file>Bundles/[\w/-]+)")] private static partial Regex FilePattern();
 
-    [GeneratedRegex(@"[Tt]here is no (\w+ )?(?<name>[\w/-]+)|(?<name>[\w/-]+) can't be started from|shows \[(?<name>[\w/-]+)")]
+    [GeneratedRegex(@"[Tt]here is no (\w+ )?(?<name>[\w/-]+)|can't start from (?<name>[\w/-]+)|shows \[(?<name>[\w/-]+)")]
     private static partial Regex MissingPattern();
 }

@@ -65,7 +65,7 @@ public abstract class LinkClient : IKeelNetClient
             case NetEvent.Disconnected:
                 isConnected = false;
                 MessageQueue.Push(new NetMessage(NetMessageType.DISCONNECTED));
-                Host.Current.Log.Info($"{TransportName} disconnect");
+                Host.Current.Log.Info($"{TransportName} disconnected");
                 return 0;
             case NetEvent.Received:
                 var consumed = reader.OnRecBytes(connection.Buffer, offset, length);

@@ -18,10 +18,10 @@ public sealed class Runner : IDisposable
     public Runner(ITransport sharedTransport) => factory = () => sharedTransport;
 
     /// <summary>The process-wide transport for TCP.</summary>
-    public static Runner Instance { get; set; } = new("TCP links", () => new TcpTransport(Host.Current.Time));
+    public static Runner Instance { get; set; } = new("Client TCP", () => new TcpTransport(Host.Current.Time));
 
     /// <summary>The process-wide transport for KCP.</summary>
-    public static Runner KcpInstance { get; set; } = new("KCP links", () => new KcpTransport(Host.Current.Time, new UdpNetwork()));
+    public static Runner KcpInstance { get; set; } = new("Client KCP", () => new KcpTransport(Host.Current.Time, new UdpNetwork()));
 
     public ITransport Touch()
     {

@@ -35,7 +35,7 @@ public static class OperPlayerWearWeaponKit
                 }
                 // The server has accepted the kit, but the local copy of the player rejects it, so don't report success.
                 var reason = ErrUtils.ErrStr(problem);
-                LogUtils.Error($"{nameof(OperPlayerWearWeaponKit)}, kit {weaponKitClassID} doesn't go into the own record: {reason}");
+                LogUtils.Error($"{nameof(OperPlayerWearWeaponKit)}, kit {weaponKitClassID} can't be added locally: {reason}");
             },
             log: $"{nameof(OperPlayerWearWeaponKit)}, index:{index}, weaponClassID:{weaponClassID}, weaponKitClassID:{weaponKitClassID}");
 }

@@ -83,7 +83,7 @@ public sealed class ChannelManager : Component
             var loading = web.WaitForLoaded();
             yield return Wait.Until(() => !loading.IsRunning || servers.list.Count > 0);
             if (servers.list.Count > 0 || ReadServerList(web) is not { } problem) yield break;
-            Loop.Log.Warning($"The server list {address} can't be had: {problem}");
+            Loop.Log.Warning($"The server list {address} can't be loaded: {problem}");
             OnServerListFailed?.Invoke(problem);
             var retryTime = Time.RealSeconds + pause;
             yield return Wait.Until(() => Time.RealSeconds > retryTime || servers.list.Count > 0);

@@ -17,9 +17,9 @@ public sealed record ServerList(List<ServerConfig> list) : IJsonOnDeserialized
 {
     public void OnDeserialized()
     {
-        if (list is not [_, ..]) throw new JsonException("There is no server.");
+        if (list is not [_, ..]) throw new JsonException("The server list is empty.");
         if (list.Find(static server => server.port is < 0 or > ushort.MaxValue) is { } invalid)
-            throw new JsonException($"{invalid.name}: there is no port {invalid.port}.");
+            throw new JsonException($"{invalid.name}: {invalid.port} is not a valid port.");
     }
 }
 

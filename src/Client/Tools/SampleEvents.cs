@@ -84,7 +84,7 @@ sealed class SampleEvents : Component
         var all = typeof(MsgGameBase).Assembly.GetTypes().Where(type => !type.IsAbstract && type.IsSubclassOf(typeof(MsgGameBase)));
         var handlers = all.ToDictionary(type => type.Name);
         return handlers.GetValueOrDefault(name)
-            ?? throw new InvalidDataException($"No class {name} handles a message of the match.{Spelling.Hint(name, handlers.Keys)}");
+            ?? throw new InvalidDataException($"There is no message handler {name}.{Spelling.Hint(name, handlers.Keys)}");
     }
 
     void ScheduleAt(float at, Action action) => scheduledEvents.Enqueue(action, (at, scheduledEvents.Count));

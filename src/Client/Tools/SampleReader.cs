@@ -95,7 +95,7 @@ public sealed class SampleReader(Func<string, int?>? findId = null)
             if (values.Remove(RecordKey, out var name)) return Activator.CreateInstance(FindRecordType((string)name!, expected))!;
             if (!expected.IsAbstract) return Activator.CreateInstance(expected)!;
             var memberNames = string.Join(", ", values.Select(value => value.Key));
-            throw new JsonException($"{memberNames}: no \"{RecordKey}\" says which {expected.Name} is meant.");
+            throw new JsonException($"{memberNames}: \"{RecordKey}\" is missing: it names the class of the {expected.Name}.");
         }
 
         public override void Write(Utf8JsonWriter writer, T record, JsonSerializerOptions options) => throw new NotSupportedException();
@@ -143,7 +143,7 @@ public sealed class SampleReader(Func<string, int?>? findId = null)
         {
             if (reader.TokenType != JsonTokenType.String) return reader.GetInt32();
             var name = reader.GetString()!;
-            return findId?.Invoke(name) ?? throw new JsonException($"Nobody is called {name}.");
+            return findId?.Invoke(name) ?? throw new JsonException($"There is no toy or thing named {name}.");
         }
 
         public override int ReadAsPropertyName(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>

@@ -99,7 +99,7 @@ public static class WindowOpeners
         }
         if (PopupInvoker.GetRequiredArguments(window) is { Length: > 0 } requiredArguments)
             throw new InvalidDataException(
-                $"{window}.Popup needs {requiredArguments}. A line in {nameof(WindowOpeners)} says what it is shown with.");
+                $"{window}.Popup needs {requiredArguments}. Add sample values to {nameof(WindowOpeners)}.");
         PopupInvoker.Open(window);
     }
 }

@@ -71,7 +71,7 @@ public sealed class MyGameVudur : MyGame
     {
         if (Game == null) return;
         if (step >= Game.InfoVudur.PosionRadius.Count)
-            throw new ArgumentOutOfRangeException(nameof(step), step, "The circle has no such step.");
+            throw new ArgumentOutOfRangeException(nameof(step), step, "The circle doesn't have this step.");
         Game.SetStep(step, time, center);
         OnStepUpdate?.Invoke();
     }

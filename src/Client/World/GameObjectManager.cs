@@ -79,7 +79,7 @@ public sealed class GameObjectManager : Component, IWorld
         {
             copy.Destroy();
             throw new InvalidOperationException(
-                $"The template {copy.TemplatePath} shows no entity: its root has no {nameof(MyGameObject)}.");
+                $"{copy.TemplatePath} can't show an entity: its root has no {nameof(MyGameObject)}.");
         }
         (obj.myEntity, entity.WorldObject) = (entity, obj);
         objects.Add(entity.Id, obj);
@@ -94,7 +94,7 @@ public sealed class GameObjectManager : Component, IWorld
 
     public void DestroyGameObject(int id, bool immediate)
     {
-        if (!objects.Remove(id, out var obj)) throw new InvalidOperationException($"No object shows the entity {id}.");
+        if (!objects.Remove(id, out var obj)) throw new InvalidOperationException($"The entity {id} has no object.");
         OnObjectRemoved?.Invoke(obj);
         obj.DoRemove(immediate);
     }

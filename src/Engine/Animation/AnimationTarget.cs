@@ -86,14 +86,14 @@ sealed class AnimationTarget
         var name = field[(dot + 1)..];
         var components = dot < 0 ? obj.Components : obj.Components.Where(c => c.GetType().Name == field[..dot]);
         var component = components.FirstOrDefault(c => Settings.Find(c.GetType(), name) != null)
-            ?? throw markup.Error($"{obj.Name} has nothing named {field}.");
+            ?? throw markup.Error($"{obj.Name} has no field {field}.");
         var setting = Settings.Find(component.GetType(), name)!;
         return setting.Get(component) switch
         {
             float value => new(v => setting.Set(component, v), value),
             int value => new(v => setting.Set(component, (int)MathF.Round(v)), value),
             bool value => new(v => setting.Set(component, v > 0.5f), value ? 1 : 0),
-            _ => throw markup.Error($"{setting} is neither a number nor a truth value."),
+            _ => throw markup.Error($"{setting} is neither a number nor a bool."),
         };
     }
 }

@@ -25,7 +25,7 @@ public sealed class AnimatorController : IResource<AnimatorController>
                 Parameters[RequireAttribute(element, "name")] = (kind, ParseInitialValue(element));
         foreach (var element in markup.Children)
             if (element.Name == "Layer") Layers.Add(new(element, this));
-            else if (!Enum.TryParse<ParameterKind>(element.Name, out _)) throw element.Error($"An animator holds no {element.Name}.");
+            else if (!Enum.TryParse<ParameterKind>(element.Name, out _)) throw element.Error($"An animator can't contain {element.Name}.");
         if (Layers.Count == 0) throw markup.Error("An animator needs a layer.");
     }
 
@@ -36,7 +36,7 @@ public sealed class AnimatorController : IResource<AnimatorController>
         element[attribute] ?? throw element.Error($"{element.Name} needs a {attribute}.");
 
     static float ParseNumber(Markup element, string text) =>
-        float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw element.Error($"\"{text}\" is no number.");
+        float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw element.Error($"\"{text}\" is not a number.");
 
     internal sealed class Layer
     {
@@ -60,15 +60,15 @@ public sealed class AnimatorController : IResource<AnimatorController>
                 {
                     case "State":
                         var state = new State(element, controller);
-                        if (!States.TryAdd(state.Name, state)) throw element.Error($"There are two states {state.Name}.");
+                        if (!States.TryAdd(state.Name, state)) throw element.Error($"There are two states named {state.Name}.");
                         break;
                     case "Any":
                         TransitionsFromAny.AddRange(element.Children.Select(transition => new StateTransition(transition, controller)));
                         break;
-                    default: throw element.Error($"A layer holds no {element.Name}.");
+                    default: throw element.Error($"A layer can't contain {element.Name}.");
                 }
             if (Start != null && !States.ContainsKey(Start))
-                throw markup.Error($"The layer starts with {Start}, and there is no such state.");
+                throw markup.Error($"The layer starts with {Start}, but there is no such state.");
             foreach (var transition in States.Values.SelectMany(state => state.Transitions).Concat(TransitionsFromAny))
                 if (!States.ContainsKey(transition.To)) throw transition.Markup.Error($"There is no state {transition.To}.");
         }
@@ -121,7 +121,7 @@ public sealed class AnimatorController : IResource<AnimatorController>
             if (markup["at"] is { } at) MinProgress = at == "end" ? 1 : ParseNumber(markup, at);
             foreach (var condition in Values.SplitItems(markup["when"] ?? ""))
                 Conditions.Add(Condition.Parse(condition, markup, controller));
-            if (MinProgress < 0 && Conditions.Count == 0) throw markup.Error("A way needs a condition (when) or a time (at).");
+            if (MinProgress < 0 && Conditions.Count == 0) throw markup.Error("A transition needs a condition (when) or a time (at).");
         }
     }
 

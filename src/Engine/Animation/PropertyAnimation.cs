@@ -35,7 +35,7 @@ public sealed class PropertyAnimation : IResource<PropertyAnimation>
                     Length = MathF.Max(Length, keys.Length > 0 ? keys[^1].Time : 0);
                     break;
                 case "Event": Events.Add(new(ReadNumber(element, "t"), element["call"] ?? "", element["value"])); break;
-                default: throw element.Error($"A clip holds no {element.Name}.");
+                default: throw element.Error($"A clip can't contain {element.Name}.");
             }
         if (markup["length"] != null) Length = ReadNumber(markup, "length");
         Loops = markup["loop"] == "true";
@@ -43,5 +43,5 @@ public sealed class PropertyAnimation : IResource<PropertyAnimation>
 
     static float ReadNumber(Markup element, string attribute) =>
         float.TryParse(element[attribute], CultureInfo.InvariantCulture, out var number) ? number
-            : throw element.Error($"{element.Name} needs a number {attribute}.");
+            : throw element.Error($"{element.Name} needs a number for {attribute}.");
 }

@@ -29,7 +29,7 @@ public abstract class StateHook
     internal static StateHook Read(Markup markup)
     {
         if (!classes.TryGetValue(markup.Name, out var type))
-            throw markup.Error($"A state holds no {markup.Name}.{Spelling.Hint(markup.Name, classes.Keys)}");
+            throw markup.Error($"A state can't contain {markup.Name}.{Spelling.Hint(markup.Name, classes.Keys)}");
         var problems = new List<TemplateException>();
         var hook = (StateHook)new TemplateBuilder(problems).ReadRecord(null, type, markup, 0);
         return problems.Count == 0 ? hook : throw problems[0];

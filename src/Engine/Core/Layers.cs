@@ -9,7 +9,7 @@ public static class Layers
     {
         var number = names.IndexOf(name);
         if (number >= 0) return number;
-        if (names.Count == 32) throw new InvalidOperationException($"No number is left for the layer {name}.");
+        if (names.Count == 32) throw new InvalidOperationException($"The layer {name} can't be added: all 32 layers are in use.");
         names.Add(name);
         return names.Count - 1;
     }

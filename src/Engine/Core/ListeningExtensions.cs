@@ -23,8 +23,8 @@ public static class ListeningExtensions
         if (handler is Action action) handler = ParameterlessHandler.Adapt(action, eventInfo);
         // A method group arrives as an Action, so convert it to the event's own delegate type.
         var typedHandler = Delegate.CreateDelegate(eventInfo.EventHandlerType!, handler.Target, handler.Method, throwOnBindFailure: false)
-            ?? throw new ArgumentException($"{component.GetType().Name}.{handler.Method.Name} doesn't take "
-                + $"what {type.Name}.{eventName} tells: {eventInfo.EventHandlerType}.");
+            ?? throw new ArgumentException($"{component.GetType().Name}.{handler.Method.Name} doesn't match "
+                + $"the event {type.Name}.{eventName}, which needs a {eventInfo.EventHandlerType}.");
         eventInfo.AddEventHandler(source, typedHandler);
         (component.Subscriptions ??= []).Add(new(source, eventInfo, typedHandler, component.IsBeingEnabled));
     }

@@ -26,7 +26,7 @@ public sealed class Preferences
         }
         catch (JsonException error)
         {
-            Loop.Log.Error($"The preferences in {file} can't be read and start anew: {error.Message}");
+            Loop.Log.Error($"The preferences in {file} can't be read and are reset: {error.Message}");
             File.Copy(file, file + ".broken", overwrite: true);
         }
     }
@@ -73,7 +73,7 @@ public sealed class Preferences
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Loop.Log.Error($"The preferences can't be kept in {file}: {error.Message}");
+            Loop.Log.Error($"The preferences can't be saved in {file}: {error.Message}");
         }
     }
 }

@@ -90,7 +90,7 @@ public sealed partial class SceneObject
             Destroy();
             return;
         }
-        if (newParent?.IsWithin(this) == true) throw new InvalidOperationException($"{Path} can't be put below itself.");
+        if (newParent?.IsWithin(this) == true) throw new InvalidOperationException($"{Path} can't be moved below itself.");
         var (position, rotation, scale) = keepWorld ? (Position, Rotation, WorldScale) : default;
         Detach();
         Attach(newParent);

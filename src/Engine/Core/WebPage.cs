@@ -12,7 +12,7 @@ public static class WebPage
     public static bool Open(string? address)
     {
         if (ParseUrl(address) is { } page) return SDL_OpenURL(page.AbsoluteUri);
-        Loop.Log.Error($"\"{address}\" is no page that can be opened.");
+        Loop.Log.Error($"\"{address}\" is not a web address.");
         return false;
     }
 }

@@ -11,7 +11,7 @@ public readonly record struct FloatRange(float Low, float High) : IParsable<Floa
     public float Sample(Random random) => Low + (High - Low) * random.NextSingle();
 
     public static FloatRange Parse(string s, IFormatProvider? provider = null) =>
-        TryParse(s, provider, out var range) ? range : throw new FormatException($"\"{s}\" is neither a number nor two.");
+        TryParse(s, provider, out var range) ? range : throw new FormatException($"\"{s}\" is not a range: write one number or two.");
 
     public static bool TryParse([NotNullWhen(true)] string? s, IFormatProvider? provider, out FloatRange result)
     {

@@ -28,7 +28,7 @@ public sealed class Material : IResource<Material>
                     case "Float": material.SetFloat(name, Engine.Values.Parse<float>(text)); break;
                     case "Colour": material.SetColour(name, Colour.Parse(text)); break;
                     case "Vector": material.SetVector(name, Engine.Values.Parse<Vector4>(text)); break;
-                    default: throw new FormatException($"A material has no {value.Name}.");
+                    default: throw new FormatException($"A material can't contain {value.Name}.");
                 }
             }
             catch (FormatException error) { throw value.Error(error.Message); }

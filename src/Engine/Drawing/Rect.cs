@@ -26,7 +26,8 @@ public readonly record struct Rect(float X, float Y, float Width, float Height) 
 
     /// <summary>Reads x, y, width and height, separated by spaces.</summary>
     public static Rect Parse(string s, IFormatProvider? provider = null) =>
-        TryParse(s, provider, out var rect) ? rect : throw new FormatException($"\"{s}\" is no rectangle: write x, y, width and height.");
+        TryParse(s, provider, out var rect) ? rect
+            : throw new FormatException($"\"{s}\" is not a rectangle: write x, y, width and height.");
 
     public static bool TryParse([NotNullWhen(true)] string? s, IFormatProvider? provider, out Rect result)
     {

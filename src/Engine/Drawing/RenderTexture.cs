@@ -26,7 +26,7 @@ public sealed class RenderTexture(int width, int height, string name = "") : Tex
         if (Resources.Files.Find(path) is not { } file || !file.EndsWith(Extension, StringComparison.Ordinal)) return null;
         var size = File.ReadAllText(file).Split(' ', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
         if (size.Length != 2 || !int.TryParse(size[0], out var width) || !int.TryParse(size[1], out var height))
-            throw new InvalidDataException("it must hold width and height");
+            throw new InvalidDataException("the file must contain a width and a height");
         return new(CheckSize(width, height, path) / height, height, path);
     }
 }

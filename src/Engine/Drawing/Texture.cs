@@ -103,7 +103,7 @@ public class Texture : ISurface, IResource<Texture>
         try
         {
             using var stream = new ClampedStream(file.ToArray());
-            if (ImageInfo.FromStream(stream) is not { } info) throw new InvalidDataException($"{name} is no picture.");
+            if (ImageInfo.FromStream(stream) is not { } info) throw new InvalidDataException($"{name} is not an image.");
             CheckSize(info.Width, info.Height, name);
             stream.Position = 0;
             var image = ImageResult.FromStream(stream, StbImageSharp.ColorComponents.RedGreenBlueAlpha);
@@ -113,7 +113,7 @@ public class Texture : ISurface, IResource<Texture>
         }
         catch (Exception error) when (error is not InvalidDataException)
         {
-            throw new InvalidDataException($"The picture {name} can't be read: {error.Message}", error);
+            throw new InvalidDataException($"The image {name} can't be read: {error.Message}", error);
         }
     }
 
@@ -250,7 +250,7 @@ public class Texture : ISurface, IResource<Texture>
     private protected static int CheckSize(int width, int height, string name)
     {
         if (width is > 0 and <= MaxSize && height is > 0 and <= MaxSize && width * height <= MaxPixels) return width * height;
-        throw new InvalidDataException($"The picture {name} has an impossible size: {width} x {height}.");
+        throw new InvalidDataException($"The image {name} has an invalid size: {width} x {height}.");
     }
 
     public override string ToString() => $"{Name} ({Width} x {Height})";

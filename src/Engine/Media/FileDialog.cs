@@ -29,7 +29,7 @@ public static unsafe class FileDialog
         var holder = GCHandle.FromIntPtr(handle);
         var answer = (TaskCompletionSource<string?>)holder.Target!;
         holder.Free();
-        if (files == null) answer.SetException(new NotSupportedException($"No file can be chosen: {SDL_GetError()}"));
+        if (files == null) answer.SetException(new NotSupportedException($"The file dialog can't be opened: {SDL_GetError()}"));
         else answer.SetResult(files[0] == null ? null : Marshal.PtrToStringUTF8((nint)files[0]));
     }
 }

@@ -91,7 +91,7 @@ sealed class Recording
         var header = VorbisHeader.Read(read());
         Length = (float)((double)header.Frames / header.Rate);
         if (header.Channels is not (1 or 2) || header.Rate is < 8000 or > 96000 || Length is not (>= 0 and <= 20 * 60))
-            throw new InvalidDataException("A sound has one or two channels and lasts 20 minutes at most.");
+            throw new InvalidDataException("Sounds must be mono or stereo, sampled at 8 to 96 kHz, and at most 20 minutes long.");
         (Channels, Rate) = (header.Channels, header.Rate);
     }
 
@@ -135,7 +135,7 @@ sealed class Recording
         }
         catch (Exception error)
         {
-            Loop.Log.Error($"The sound {Name} is broken and stays silent: {error.Message}");
+            Loop.Log.Error($"The sound {Name} is damaged and can't be played: {error.Message}");
             return null;
         }
     }
@@ -219,7 +219,7 @@ sealed class VorbisStream(Recording recording, Task<VorbisReader?> opening) : So
         }
         catch (Exception error)
         {
-            if (!isBroken) Loop.Log.Error($"The sound {recording.Name} is broken and ends early: {error.Message}");
+            if (!isBroken) Loop.Log.Error($"The sound {recording.Name} is damaged and ends early: {error.Message}");
             isBroken = true;
         }
         return readCount;

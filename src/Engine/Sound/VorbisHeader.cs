@@ -16,7 +16,7 @@ readonly record struct VorbisHeader(int Channels, int Rate, long Frames)
     {
         var (first, last) = (file.IndexOf(HeaderSignature), file.LastIndexOf(PageSignature));
         var hasHead = file.StartsWith(PageSignature) && first is >= PageHeaderSize and <= 2 * PageHeaderSize && first + 16 <= file.Length;
-        if (!hasHead || last + PageHeaderSize > file.Length) throw new InvalidDataException("This is no Ogg Vorbis file.");
+        if (!hasHead || last + PageHeaderSize > file.Length) throw new InvalidDataException("This is not an Ogg Vorbis file.");
         var rate = BinaryPrimitives.ReadInt32LittleEndian(file[(first + 12)..]);
         var frames = BinaryPrimitives.ReadInt64LittleEndian(file[(last + GranulePositionOffset)..]);
         return new(file[first + 11], rate, frames);

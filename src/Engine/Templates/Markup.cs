@@ -53,11 +53,12 @@ public sealed class Markup
                         if (open.TryPeek(out var parent)) parent.Children.Add(element);
                         else root = element;
                         if (!isEmpty) open.Push(element);
-                        if (open.Count > 100) throw element.Error("Elements stand too deep in each other.");
+                        if (open.Count > 100) throw element.Error("Elements are nested too deeply.");
                         break;
                     case XmlNodeType.EndElement: open.Pop(); break;
                     case XmlNodeType.Text:
-                        throw new TemplateException(file, lines.LineNumber, $"A template holds no loose text: \"{reader.Value.Trim()}\".");
+                        throw new TemplateException(
+                            file, lines.LineNumber, $"Text is only allowed in attributes: \"{reader.Value.Trim()}\".");
                 }
         }
         catch (XmlException error)

@@ -193,7 +193,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
         var element = Settings.ElementOf(type) ?? type;
         // Reject objects of other classes, because all copies of the template would share them.
         if (!Settings.IsRecord(element))
-            throw records.Error($"{records.Name} can't be written: {element.Name} is no record and has no Clone.");
+            throw records.Error($"{records.Name} can't be set in a template: {element.Name} is not a record and has no Clone.");
         if (element == type) return ReadRecord(obj, type, records, up);
         return CreateList(type, element, records.Children.Select(item => ReadRecord(obj, element, item, up)));
     }
@@ -263,8 +263,8 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
         var below = BreadthFirst(obj).Skip(1).FirstOrDefault(o => o.PathEndsWith(name) && GetReference(o, type) != null);
         if (below == null) return;
         problems.Add(attribute.Error(
-            $"{attribute.Name}: {name} is the object itself, though {below.Parent!.Name}/{name} has the name too. "
-            + "Write \".\" or give the other one another name."));
+            $"{attribute.Name}: {name} means the object itself, but {below.Parent!.Name}/{name} has the same name. "
+            + "Write \".\" for the object itself, or rename the other one."));
     }
 
     static object? GetReference(SceneObject obj, Type type) => type == typeof(SceneObject) ? obj : obj.Get(type);
@@ -294,7 +294,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
             var isList = type != setting.Type;
             var found = isList ? CreateList(setting.Type, type, FindAllBelow(component.Obj, type)) : FindSingle(component, type);
             if (found != null) setting.Set(component, found);
-            else problems.Add(part.Error($"{component.GetType().Name} needs {setting.Name}, a {type.Name}, and none was found."));
+            else problems.Add(part.Error($"{component.GetType().Name} needs a {type.Name} for {setting.Name}, but none was found."));
         }
     }
 

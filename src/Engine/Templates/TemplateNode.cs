@@ -94,10 +94,10 @@ sealed class TemplateNode
         var (name, sets) = (element["name"] ?? "", element["sets"] ?? "");
         var path = sets.Split('/');
         if (path[^1].Split('.') is not [var className, var field])
-            throw element.Error($"A short name sets a field as in Label/Text.size, not \"{sets}\".");
-        if (name == "") throw element.Error("A short name can't be \"\": it is empty.");
+            throw element.Error($"A short name must set a field, such as Label/Text.size, not \"{sets}\".");
+        if (name == "") throw element.Error("A short name can't be empty.");
         if (TemplateBuilder.ObjectAttributes.Contains(name) || node.ShortNames.Exists(existing => existing.Name == name))
-            throw element.Error($"A short name can't be \"{name}\": an object has that already.");
+            throw element.Error($"The short name \"{name}\" is already in use.");
         var type = ComponentCatalogue.Find(className) ?? throw element.Error(ComponentCatalogue.DescribeUnknown(className));
         var setting = Settings.Find(type, field) ?? throw element.Error(Settings.DescribeUnknown(type, field));
         var shortName = new ShortName(name, path[..^1], type, setting);

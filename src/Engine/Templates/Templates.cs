@@ -59,7 +59,7 @@ public static class Templates
         nodes[path] = null;
         if (Resources.Files.Find(path) is not { } file || !file.EndsWith(".xml", StringComparison.Ordinal)) return null;
         var markup = Markup.Read(file);
-        if (markup.Name != "Object") throw markup.Error($"A template begins with Object, not {markup.Name}.");
+        if (markup.Name != "Object") throw markup.Error($"A template must begin with Object, not {markup.Name}.");
         return nodes[path] = TemplateNode.From(markup, Path.GetFileName(path), GetBase);
     }
 
@@ -69,6 +69,6 @@ public static class Templates
         var path = FullName(name);
         if (Node(path) is { } node) return node;
         if (Resources.Files.Find(path) == null) throw element.Error($"There is no template {name} to start from.");
-        throw element.Error($"{name} can't be started from: it has mistakes, or starts from this one itself.");
+        throw element.Error($"This object can't start from {name}, which contains errors or itself starts from this template.");
     }
 }

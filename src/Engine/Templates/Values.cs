@@ -19,9 +19,12 @@ static class Values
         type = Nullable.GetUnderlyingType(type) ?? type;
         if (type == typeof(string)) return text;
         if (type.IsEnum) return ParseEnum(type, text);
-        if (parsers.GetOrAdd(type, CreateParser) is not { } parse) throw new FormatException($"A text can't stand for a {type.Name}.");
+        if (parsers.GetOrAdd(type, CreateParser) is not { } parse) throw new FormatException($"A {type.Name} can't be written as text.");
         try { return parse(text); }
-        catch (FormatException error) when (type.IsPrimitive) { throw new FormatException($"\"{text}\" is no {type.Name}.", error); }
+        catch (FormatException error) when (type.IsPrimitive)
+        {
+            throw new FormatException($"\"{text}\" is not a valid {type.Name}.", error);
+        }
         catch (OverflowException) { throw new FormatException($"{text} is too large for a {type.Name}."); }
     }
 
@@ -62,12 +65,13 @@ static class Values
     {
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         if (parts.Length != count && parts.Length != 1)
-            throw new FormatException($"\"{text}\" has {parts.Length} numbers where {count} are needed.");
+            throw new FormatException($"\"{text}\" has {parts.Length} numbers, but {count} are needed.");
         var numbers = new float[count];
         for (var i = 0; i < count; i++)
         {
             var part = parts.Length == 1 ? parts[0] : parts[i];
-            if (!float.TryParse(part, CultureInfo.InvariantCulture, out numbers[i])) throw new FormatException($"\"{text}\" is no number.");
+            if (!float.TryParse(part, CultureInfo.InvariantCulture, out numbers[i]))
+                throw new FormatException($"\"{part}\" is not a number.");
         }
         return numbers;
     }

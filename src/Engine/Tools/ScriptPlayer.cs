@@ -88,7 +88,7 @@ public sealed unsafe class ScriptPlayer
                     var limit = Time.UnscaledSeconds + (words.Count > 2 ? ParseNumber(words[2], location) : 20);
                     while (Find(Word(1)) == null)
                     {
-                        if (Time.UnscaledSeconds > limit) throw new ScriptException($"{location}: it never came.");
+                        if (Time.UnscaledSeconds > limit) throw new ScriptException($"{location}: it didn't appear in time.");
                         yield return null;
                     }
                     break;
@@ -142,12 +142,12 @@ public sealed unsafe class ScriptPlayer
                     break;
                 case "until":
                     var hasHappened = Conditions.GetValueOrDefault(Word(1))
-                        ?? throw new ScriptException($"{location}: nobody knows what {words[1]} is.");
+                        ?? throw new ScriptException($"{location}: there is no condition {words[1]}.");
                     var key = ParseKey(Word(2), location);
                     var end = Time.UnscaledSeconds + MaxWaitSeconds;
                     for (var isDown = true; !hasHappened(); isDown = !isDown)
                     {
-                        if (Time.UnscaledSeconds > end) throw new ScriptException($"{location}: it never happened.");
+                        if (Time.UnscaledSeconds > end) throw new ScriptException($"{location}: it didn't happen in time.");
                         SendKey(key, isDown);
                         waitUntil = Time.UnscaledSeconds + 0.1;
                         yield return null;
@@ -162,10 +162,10 @@ public sealed unsafe class ScriptPlayer
                     for (var saving = SaveScreenshot(Word(1)); saving.MoveNext();) yield return null;
                     break;
                 case "expect" when Word(1) == "no":
-                    if (Find(Word(2)) != null) throw new ScriptException($"{location}: it is there.");
+                    if (Find(Word(2)) != null) throw new ScriptException($"{location}: it is visible.");
                     break;
                 case "expect":
-                    if (Find(Word(1)) == null) throw new ScriptException($"{location}: it isn't there.");
+                    if (Find(Word(1)) == null) throw new ScriptException($"{location}: it isn't visible.");
                     break;
                 case "play":
                     var other = Path.Combine(Path.GetDirectoryName(file)!, Word(1) + ".txt");
@@ -224,7 +224,7 @@ public sealed unsafe class ScriptPlayer
     static bool IsNumber(string word, out float number) => float.TryParse(word, CultureInfo.InvariantCulture, out number);
 
     static float ParseNumber(string word, string location) =>
-        IsNumber(word, out var number) ? number : throw new ScriptException($"{location}: {word} is no number.");
+        IsNumber(word, out var number) ? number : throw new ScriptException($"{location}: {word} is not a number.");
 
     static Key ParseKey(string word, string location)
     {
@@ -236,14 +236,14 @@ public sealed unsafe class ScriptPlayer
     static Vector2 ParsePoint(List<string> words, int index, string location, out int next)
     {
         next = index + 1;
-        if (words.Count <= index) throw new ScriptException($"{location}: where?");
+        if (words.Count <= index) throw new ScriptException($"{location}: an element or a point is missing.");
         if (IsNumber(words[index], out var x) && words.Count > index + 1 && IsNumber(words[index + 1], out var y))
         {
             next = index + 2;
             // Scripts measure from the upper left, as images do.
             return new(x, Screen.Height - y);
         }
-        return Find(words[index]) ?? throw new ScriptException($"{location}: {words[index]} isn't there.");
+        return Find(words[index]) ?? throw new ScriptException($"{location}: {words[index]} isn't visible.");
     }
 
     /// <summary>Returns the position on the screen of something visible: an element, a quoted label or an object in the world.</summary>

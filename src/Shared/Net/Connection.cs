@@ -118,7 +118,7 @@ public abstract class Connection(byte[] buffer, TimeProvider time)
         }
         catch (Exception error)
         {
-            Host.Current.Log.Error($"A connection's owner failed: {error}");
+            Host.Current.Log.Error($"The event handler of a connection failed: {error}");
             return -1;
         }
     }

@@ -25,7 +25,7 @@ public sealed class FrameReader(bool atServer, Func<int, byte[], int, int, objec
             if (magic != NetCore.MAGIC) return Fail("net error: header error!!!!!!!");
             if (!ReadInt(readBuffer, ref offset, ref length, out var size)) break;
             var header = atServer ? 20 : 16;
-            if (size < 0 || size > readBuffer.Length - header) return Fail($"net error: a frame of {size} bytes");
+            if (size < 0 || size > readBuffer.Length - header) return Fail($"net error: invalid frame length {size}");
 
             var handle = 0;
             if (atServer && !ReadInt(readBuffer, ref offset, ref length, out handle)) break;

@@ -116,7 +116,7 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
         }
         catch (Exception error) when (error is InvalidDataException or IOException)
         {
-            Host.Current.Log.Warning($"Link from {peer} cut: what it sends can't be unpacked");
+            Host.Current.Log.Warning($"Connection to {peer} closed: the received data can't be decompressed");
             End();
             return 0;
         }

@@ -43,7 +43,7 @@ public sealed class MemoryNetwork(TimeProvider time, int seed = 1) : IDatagramNe
         lock (networkLock)
         {
             var socket = new MemorySocket(this, new IPEndPoint(LocalAddress, address.Port == 0 ? nextPort++ : address.Port));
-            if (!sockets.TryAdd(socket.Address.Port, socket)) throw new InvalidOperationException($"Port {address.Port} is taken.");
+            if (!sockets.TryAdd(socket.Address.Port, socket)) throw new InvalidOperationException($"Port {address.Port} is in use.");
             return socket;
         }
     }

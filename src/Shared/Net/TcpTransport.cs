@@ -108,7 +108,7 @@ public sealed class TcpTransport(TimeProvider time) : ITransport
             // Usually the process has run out of file handles. The waiting clients stay in the queue, so without a pause this thread would
             // do nothing but fail to accept them.
             nextAcceptTime = Now + AcceptPauseMilliseconds;
-            Host.Current.Log.Warning($"Nobody new can link for a moment: {error.Message}");
+            Host.Current.Log.Warning($"New connections can't be accepted for a moment: {error.Message}");
         }
     }
 

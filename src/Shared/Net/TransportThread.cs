@@ -39,7 +39,7 @@ public sealed class TransportThread : IDisposable
             }
             catch (Exception error)
             {
-                host.Log.Error($"{thread.Name} failed in a step: {error}");
+                host.Log.Error($"The thread {thread.Name} failed: {error}");
                 Thread.Sleep(MaxWaitMilliseconds);
             }
         }

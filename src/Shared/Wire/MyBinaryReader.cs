@@ -52,7 +52,7 @@ public sealed class MyBinaryReader : Serializer
         for (var shift = 0; ; shift += 7)
         {
             uint nextByte = ReadValue<byte>();
-            if (shift == 28 && nextByte > 0x0F) throw new WireException("the length of a text is malformed");
+            if (shift == 28 && nextByte > 0x0F) throw new WireException("the length of a string is malformed");
             count |= (nextByte & 0x7F) << shift;
             if (nextByte < 0x80) break;
         }
@@ -112,7 +112,7 @@ public sealed class MyBinaryReader : Serializer
     {
         var number = options.HasFlag(CollectionOptions.CountAsByte) ? ReadValue<byte>() : ReadValue<int>();
         // Every element takes at least one byte, so a larger number is malformed.
-        if (number < 0 || number > Remaining) throw new WireException($"a collection of {number} elements in {Remaining} bytes");
+        if (number < 0 || number > Remaining) throw new WireException($"a collection has {number} elements, but only {Remaining} bytes are left");
         return number;
     }
 
@@ -133,5 +133,5 @@ public sealed class MyBinaryReader : Serializer
         return bytes.AsSpan(position - count, count);
     }
 
-    WireException TooShort(int requested) => new($"{requested} bytes wanted, {Remaining} left");
+    WireException TooShort(int requested) => new($"{requested} bytes expected, {Remaining} left");
 }

@@ -93,7 +93,7 @@ public sealed class MyBinaryWriter : Serializer, IDisposable
     public override void UInt32(ref uint value) => WriteValue(value);
     public override void Int64(ref long value) => WriteValue(value);
     public override void Float(ref float value) => WriteValue(value);
-    public override void String([NotNull] ref string? value) => Write(value ?? throw new WireException("a text is none"));
+    public override void String([NotNull] ref string? value) => Write(value ?? throw new WireException("a string is null"));
     public override void Vec3(ref Vector3 value) => Write(value);
     public override void Vec3Precise(ref Vector3 value) => WritePrecise(value);
     public override void Quat(ref Quaternion value) => Write(value);
@@ -106,10 +106,10 @@ public sealed class MyBinaryWriter : Serializer, IDisposable
 
     public override int Count(int? count, CollectionOptions options = CollectionOptions.None)
     {
-        var number = count ?? (options.HasFlag(CollectionOptions.NullAsEmpty) ? 0 : throw new WireException("a collection is none"));
+        var number = count ?? (options.HasFlag(CollectionOptions.NullAsEmpty) ? 0 : throw new WireException("a collection is null"));
         if (!options.HasFlag(CollectionOptions.CountAsByte)) WriteValue(number);
         else if (number <= byte.MaxValue) WriteValue((byte)number);
-        else throw new WireException($"a collection has {number} elements; 255 can travel");
+        else throw new WireException($"a collection has {number} elements; the maximum is 255");
         return number;
     }
 

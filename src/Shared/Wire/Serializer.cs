@@ -134,7 +134,7 @@ public abstract class Serializer
         var record = Nested(value, typeof(T));
         if (!IsReading) return;
         value = record as T;
-        if (value == null && record != null) throw new WireException($"{record.GetType().Name} stands where {typeof(T).Name} belongs");
+        if (value == null && record != null) throw new WireException($"expected {typeof(T).Name}, got {record.GetType().Name}");
     }
 
     public void List<T>([NotNull] ref List<T>? list, Codec<T> codec, CollectionOptions options = CollectionOptions.None)
@@ -220,7 +220,7 @@ public abstract class Serializer
         [NotNull] ref List<A>? first, [NotNull] ref List<B>? second, Codec<A> firstCodec, Codec<B> secondCodec,
         CollectionOptions options = CollectionOptions.None)
     {
-        if (!IsReading && first?.Count != second?.Count) throw new WireException("two lists that travel as pairs differ in length");
+        if (!IsReading && first?.Count != second?.Count) throw new WireException("two lists that are written as pairs differ in length");
         var count = Count(first?.Count, options);
         if (IsReading) (first, second) = ([], []);
         for (var i = 0; i < count; i++)
@@ -245,7 +245,7 @@ public abstract class Serializer
 
     static ref int AsInt32<E>(ref E value) where E : struct, Enum
     {
-        if (Unsafe.SizeOf<E>() != sizeof(int)) throw new NotSupportedException($"{typeof(E).Name} is no 32-bit enumeration");
+        if (Unsafe.SizeOf<E>() != sizeof(int)) throw new NotSupportedException($"{typeof(E).Name} is not a 32-bit enum");
         return ref Unsafe.As<E, int>(ref value);
     }
 }

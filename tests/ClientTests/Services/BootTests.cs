@@ -55,8 +55,8 @@ public class BootTests
         Assert.True(start.myFailure.Active);
         Assert.Contains("text_game.csv", start.myFailureText.Content);
         Assert.Contains("channel.json, line 2", start.myFailureText.Content);
-        Assert.Contains("servers.json, line 1: There is no server.", start.myFailureText.Content);
-        Assert.Contains("Attic: there is no port 92220", start.myFailureText.Content);
+        Assert.Contains("servers.json, line 1: The server list is empty.", start.myFailureText.Content);
+        Assert.Contains("Attic: 92220 is not a valid port", start.myFailureText.Content);
         Assert.Equal("Lobby", Scenes.Current);
         folder.Delete(recursive: true);
         Host.Current = before;

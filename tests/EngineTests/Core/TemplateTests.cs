@@ -157,24 +157,24 @@ public class TemplateTests : EngineTest
         Assert.Equal(2, candle.myDiaries.Count);
         Assert.Empty(Errors);
         Templates.Find("Alone");
-        Assert.Contains("Alone.xml(2): Candle needs myCake, a Cake, and none was found.", Assert.Single(Errors));
+        Assert.Contains("Alone.xml(2): Candle needs a Cake for myCake, but none was found.", Assert.Single(Errors));
     }
 
     [Theory]
     [InlineData("<Object>\n<Cak/></Object>", "(2): There is no component Cak. Did you mean Cake?")]
     [InlineData("<Object>\n<Cake titel='x'/></Object>", "(2): Cake has no titel. Did you mean Title?")]
-    [InlineData("<Object>\n<Cake weight='heavy'/></Object>", "(2): weight: \"heavy\" is no Single.")]
+    [InlineData("<Object>\n<Cake weight='heavy'/></Object>", "(2): weight: \"heavy\" is not a valid Single.")]
     [InlineData("<Object>\n<Cake flavour='salty'/></Object>", "(2): flavour: \"salty\" is not one of Sweet, Sour.")]
     [InlineData("<Object>\n<Cake next='Nobody'/></Object>", "(2): There is no object Nobody.")]
     [InlineData("<Object>\n<Object from='None'/></Object>", "(2): There is no template None to start from.")]
     [InlineData("<Object>\n<Object from='Wrong'/></Object>",
-        "(2): Wrong can't be started from: it has mistakes, or starts from this one itself.")]
+        "(2): This object can't start from Wrong, which contains errors or itself starts from this template.")]
     [InlineData("<Object>\n<Object lft='1'/></Object>", "(2): An object has no lft. Did you mean left?")]
     [InlineData("<Object>\n<Cake></Object>", "(2): ")]
     [InlineData("<Object>\n<Short name='words' sets='Lable/Cake.title'/><Object name='Label'/></Object>",
         "(2): There is no object Lable below Wrong. Did you mean Label?")]
     [InlineData("<Object>\n<Short name='words' sets='Cake.titel'/></Object>", "(2): Cake has no titel. Did you mean Title?")]
-    [InlineData("<Object>\n<Short name='left' sets='Cake.title'/></Object>", "(2): A short name can't be \"left\"")]
+    [InlineData("<Object>\n<Short name='left' sets='Cake.title'/></Object>", "(2): The short name \"left\" is already in use")]
     public void Errors_are_reported_with_file_and_line(string xml, string problem)
     {
         Write("Wrong", xml);

@@ -47,8 +47,8 @@ public class SampleTests : MatchTest
     [Theory]
     [InlineData("Does", """{ "Record": "SlydeActionEntity" }""", "There is no record SlydeActionEntity. Did you mean SlideActionEntity?")]
     [InlineData("Does", """{ "Record": "SlideActionEntity", "Dek": 1 }""", "SlideActionEntity has no Dek. Did you mean Dec?")]
-    [InlineData("Happens", """{ "Message": "MsgFixPoz" }""", "No class MsgFixPoz handles a message of the match. Did you mean MsgFixPos?")]
-    [InlineData("Happens", """{ "Message": "MsgFixPos", "EntityId": "Tim" }""", "Nobody is called Tim.")]
+    [InlineData("Happens", """{ "Message": "MsgFixPoz" }""", "There is no message handler MsgFixPoz. Did you mean MsgFixPos?")]
+    [InlineData("Happens", """{ "Message": "MsgFixPos", "EntityId": "Tim" }""", "There is no toy or thing named Tim.")]
     public void A_mistake_in_a_sample_is_named_in_the_error(string list, string json, string expected)
     {
         var match = new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110, Name = "Tom" }] };

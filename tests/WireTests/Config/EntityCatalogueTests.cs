@@ -64,7 +64,7 @@ public class EntityCatalogueTests
             message => Assert.StartsWith("Bundles/Config/Entity/Weapon_1.json, line 3:", message),
             message => Assert.EndsWith("PropKeys is missing", message),
             message => Assert.StartsWith("Bundles/Config/Entity/Weapon_3.json, line 2:", message),
-            message => Assert.EndsWith("PropKeys names Speed twice", message),
+            message => Assert.EndsWith("PropKeys contains Speed twice", message),
             message => Assert.EndsWith("unsupported file: Store_5.json", message),
             message => Assert.StartsWith("Bundles/Config/Entity/Grass_6.json", message),
             message => Assert.EndsWith("PropType has no \"speed\". Did you mean Speed?", message),

@@ -154,11 +154,11 @@ public class MapTests
     }
 
     [Theory]
-    [InlineData("...\n.x.", "line 2: column 2: the sign x has no meaning")]
-    [InlineData("...\n..", "line 2: column 3: the row has 2 signs, the first one 3")]
-    [InlineData("x ground=a hight=1\nx", "line 1: column 12: there is no word \"hight\"")]
+    [InlineData("...\n.x.", "line 2: column 2: the symbol x isn't defined here or in legend.txt")]
+    [InlineData("...\n..", "line 2: column 3: the row has 2 symbols, but the first row has 3")]
+    [InlineData("x ground=a hight=1\nx", "line 1: column 12: there is no option \"hight\"")]
     [InlineData("x entity=a\nx", "line 1: column 3: ")]
-    [InlineData("size 0\n...", "line 1: column 6: a sign stands for one cell or more")]
+    [InlineData("size 0\n...", "line 1: column 6: the size must be at least 1")]
     [InlineData("// empty", "The map has no rows.")]
     public void A_mistake_is_reported_with_its_position(string map, string problem) =>
         Assert.Contains(problem, Assert.Throws<ConfigException>(() => Load(map)).Message);

@@ -128,7 +128,7 @@ static class ActionAgents
     public static ActionAgent? Find(int id) => ((IActionAgentObject?)GameObjectManager.Instance!.GetObject(id))?.GetActionAgent();
 
     public static ActionAgent GetRequired(int id) =>
-        Find(id) ?? throw new InvalidOperationException($"Nobody with the number {id} is in the match.");
+        Find(id) ?? throw new InvalidOperationException($"There is no entity {id} in the match.");
 
     /// <summary>Starts an action on each of several objects.</summary>
     public static void DoAll(string name, List<int> ids, List<ActionEntity?> actions)

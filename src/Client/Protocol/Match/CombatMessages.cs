@@ -18,7 +18,7 @@ public sealed class MsgGameHit : MsgGameBase<HitMsg>
     {
         var info = SkillInfo.Find(msg.SkillClassId);
         var hit = info?.TriggerList.ElementAtOrDefault(msg.HitIndex) as HitInfo
-            ?? throw new InvalidOperationException($"The step {msg.HitIndex} of the skill {msg.SkillClassId} is no hit.");
+            ?? throw new InvalidOperationException($"Step {msg.HitIndex} of skill {msg.SkillClassId} isn't a hit.");
         var (source, target) = (Objects.Find<IBattleObject>(msg.SourceId), Objects.Find<IBattleObject>(msg.TargetId));
         var wasAlive = target?.GetHp() > 0;
         if (Game.GetEntity(msg.TargetId) is { } entity)
@@ -102,7 +102,7 @@ public sealed class MsgGameCharacterRelive : MsgGameBase<CharacterReliveMsg>
     protected override void DoMessage(CharacterReliveMsg msg)
     {
         var character = Objects.Find<MyCharacter>(msg.CharacterId)
-            ?? throw new InvalidOperationException($"No character has the number {msg.CharacterId}.");
+            ?? throw new InvalidOperationException($"There is no character {msg.CharacterId}.");
         character.SetHp(CharacterEntity.FullHp);
         character.SetPosition(msg.Pos);
         character.Obj.Rotation = msg.Rot;

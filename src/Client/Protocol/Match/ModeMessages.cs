@@ -30,7 +30,7 @@ public sealed class MsgResetMatch : MsgGameBase<ResetMatchMsg>
     {
         foreach (var (i, id) in msg.CharacterList.Index())
         {
-            var character = Objects.Find<MyCharacter>(id) ?? throw new InvalidOperationException($"No character has the number {id}.");
+            var character = Objects.Find<MyCharacter>(id) ?? throw new InvalidOperationException($"There is no character {id}.");
             var entity = character.myCharacterEntity!;
             entity.Hp = CharacterEntity.FullHp;
             Formula.CALC_PROP(entity);

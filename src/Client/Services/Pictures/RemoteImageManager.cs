@@ -25,7 +25,7 @@ public sealed class RemoteImageManager : Component
     public static Texture Decode(byte[] file, string name)
     {
         if (PictureFile.IsValid(file, PictureFile.GetMaxSide(ImageType.Photo))) return Texture.Decode(file, name);
-        throw new InvalidDataException($"The picture {name} is damaged, or too large for one of a player.");
+        throw new InvalidDataException($"The image {name} is damaged, or larger than players' images may be.");
     }
 
     /// <param name="callback">Not called if the image can't be loaded.</param>
@@ -34,7 +34,7 @@ public sealed class RemoteImageManager : Component
         LogUtils.Info($"RemoteImageManager Start GetImage {fileName}...");
         if (!PictureName.IsValid(fileName))
         {
-            LogUtils.Error($"There is no picture of the name \"{fileName}\".");
+            LogUtils.Error($"\"{fileName}\" is not a valid image name.");
             return;
         }
         var key = GetKey(fileName, width, height);

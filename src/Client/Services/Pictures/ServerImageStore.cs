@@ -14,7 +14,7 @@ sealed partial class ServerImageStore : IImageStore
     public async Task<byte[]> Get(string key, string process)
     {
         var response = await SendRequest(ReqType.PICTURE_LOAD, new StringRequest { Val = key }) as PictureResponse;
-        var file = response?.File ?? throw new InvalidDataException("The picture is empty.");
+        var file = response?.File ?? throw new InvalidDataException("The server returned no image.");
         var size = ResizeRegex().Match(process);
         if (!size.Success) return file;
         var (width, height) = (int.Parse(size.Groups[1].Value), int.Parse(size.Groups[2].Value));

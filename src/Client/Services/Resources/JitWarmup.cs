@@ -21,7 +21,7 @@ static class JitWarmup
     {
         if (hasBegun) return;
         hasBegun = true;
-        new Thread(Compile) { Name = "Code ahead", IsBackground = true, Priority = ThreadPriority.BelowNormal }.Start();
+        new Thread(Compile) { Name = "JIT warm-up", IsBackground = true, Priority = ThreadPriority.BelowNormal }.Start();
     }
 
     static void Compile()

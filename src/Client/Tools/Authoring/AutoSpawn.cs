@@ -109,7 +109,7 @@ public sealed class AutoSpawnPos : Component
     AutoSpawnGroup? myCacheGroup;
 
     AutoSpawnGroup Group => myCacheGroup ??= Obj.FindInParents<AutoSpawnGroup>()
-        ?? throw new InvalidOperationException($"{Obj} belongs to no {nameof(AutoSpawnGroup)}.");
+        ?? throw new InvalidOperationException($"{Obj} isn't below an {nameof(AutoSpawnGroup)}.");
 
     internal static (int X, int Y)[] GetNeighbours(int x, int y) => [(x, y + 1), (x, y - 1), (x - 1, y), (x + 1, y)];
 

@@ -16,7 +16,7 @@ public static partial class MissingAssets
         let name = match.Groups[1].Value
         where !RichTextGenerator.HasIcon(name)
         let location = $"content/{text.Value.Table.File}({text.Value.Line})"
-        select $"{location}: {text.Key} shows [{name}] in {language}, but there is no such picture or key.";
+        select $"{location}: {text.Key} shows [{name}] in {language}, but there is no such image or key.";
 
     [GeneratedRegex(@"\[([^][{}]+/[^][{}]+)\]")] private static partial Regex Icon();
 
@@ -35,7 +35,7 @@ public static partial class MissingAssets
         {
             var effect = EffectIds.Offset + weapon.SkillId;
             if (!ConfigCheck.HasEffect(effect))
-                yield return $"There is no template Bundles/Prefabs/Trigger/{effect}.xml to show how one uses it.";
+                yield return $"There is no template Bundles/Prefabs/Trigger/{effect}.xml to show the weapon in use.";
         }
         // Weapons, and the toys that players can own, also need a template for windows.
         if (info is WeaponInfo || info is CharacterInfo && RewardInfo.Find(info.ClassId) != null)
@@ -44,7 +44,7 @@ public static partial class MissingAssets
 
     static string? FindMissingTemplate(EntityInfo info, string path, string manager)
     {
-        if (path == "") return $"{manager}.PathOf doesn't say where templates of the kind {info.EntityType} lie.";
+        if (path == "") return $"{manager} has no template path for the type {info.EntityType}.";
         var template = string.Format(path, info.ClassId);
         return Resources.Files.Find(template) == null ? $"There is no template {template}.xml to show it." : null;
     }

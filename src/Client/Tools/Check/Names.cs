@@ -17,7 +17,7 @@ sealed class TextKeyAttribute : NameReferenceAttribute
     public static string? FindProblem(string key)
     {
         var texts = LanguageManager.Instance.Dict;
-        return texts.ContainsKey(key) ? null : $"There is no text {key}.{Spelling.Hint(key, texts.Keys)} Texts stand in Config/text_*.csv.";
+        return texts.ContainsKey(key) ? null : $"There is no text {key}.{Spelling.Hint(key, texts.Keys)} Texts are in Config/text_*.csv.";
     }
 }
 
@@ -36,7 +36,7 @@ sealed class WindowAttribute : NameReferenceAttribute
             return $"There is no window {window}.{hint} Windows are the templates in Prefabs/NewUI.";
         }
         if (!OpensByName || PopupInvoker.GetRequiredArguments(window) is not { Length: > 0 } requiredArguments) return null;
-        return $"{window} can't open by its name alone: {window}.Popup needs {requiredArguments}.";
+        return $"{window} can't be opened by its name alone: {window}.Popup needs {requiredArguments}.";
     }
 }
 
@@ -45,7 +45,7 @@ sealed class EntityClassAttribute : NameReferenceAttribute
 {
     public override string? Problem(object name) => GameEntityManager.Instance.GetEntityInfo((int)name) != null
         ? null
-        : $"There is no class {name}: no file of Config/Entity has that number, or entity_list.txt doesn't name it.";
+        : $"There is no class {name}: no file in Config/Entity has this number, or entity_list.txt doesn't list it.";
 }
 
 /// <summary>Marks settings that contain the id of a mode.</summary>
@@ -53,7 +53,7 @@ sealed class ModeAttribute : NameReferenceAttribute
 {
     public override string? Problem(object name) => GameManager.Instance.GetGameInfo((int)name) != null
         ? null
-        : $"There is no mode {name}: no file of Config/Game has that number, or game_list.txt doesn't name it.";
+        : $"There is no mode {name}: no file in Config/Game has this number, or game_list.txt doesn't list it.";
 }
 
 /// <summary>Marks settings that contain the id of a dialogue in the strip at the bottom of the screen.</summary>
@@ -86,6 +86,6 @@ sealed class EffectParamAttribute : NameReferenceAttribute
         var parameter = (string)name;
         if (EffectParams.All.Contains(parameter)) return null;
         var hint = Spelling.Hint(parameter, EffectParams.All);
-        return $"No effect is told {parameter}.{hint} Those who start effects tell them the {nameof(EffectParams)}.";
+        return $"There is no effect parameter {parameter}.{hint} {nameof(EffectParams)} lists all of them.";
     }
 }

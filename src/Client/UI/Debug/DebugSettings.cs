@@ -36,7 +36,7 @@ static class DebugSettings
             if (int.TryParse(part, CultureInfo.InvariantCulture, out var number)) numbers.Add(number);
             else
             {
-                Loop.Log.Error($"{key} in the preferences takes whole numbers with commas between them.");
+                Loop.Log.Error($"{key} in the preferences must be a list of whole numbers, separated by commas.");
                 return [];
             }
         }

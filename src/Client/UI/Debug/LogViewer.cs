@@ -61,7 +61,7 @@ public sealed class LogViewerMsg : Component, IPointerClick
     {
         if (Scenes.Find(ViewerName)?.Get<LogViewer>() is not { } viewer)
         {
-            Loop.Log.Warning("There is nothing here to show the log on.");
+            Loop.Log.Warning("This scene has no log viewer.");
             return;
         }
         viewer.myIsRecording = viewer.myShowOnGesture = viewer.myShowOnError = true;

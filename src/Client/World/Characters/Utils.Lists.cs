@@ -5,7 +5,7 @@ partial class Utils
 {
     public static void FillMapByList<K, V>(IReadOnlyList<K> keys, IReadOnlyList<V?> values, Dictionary<K, V> map) where K : notnull
     {
-        if (values.Count < keys.Count) throw new ArgumentException($"{keys.Count} names have only {values.Count} values.");
+        if (values.Count < keys.Count) throw new ArgumentException($"There are {keys.Count} keys, but only {values.Count} values.");
         map.Clear();
         for (var i = 0; i < keys.Count; i++)
             if (values[i] is { } value) map[keys[i]] = value;

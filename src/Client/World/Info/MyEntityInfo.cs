@@ -18,5 +18,5 @@ public abstract class MyEntityInfo<T> : MyEntityInfo where T : EntityInfo
 {
     /// <exception cref="InvalidOperationException">The class is unknown or of another type.</exception>
     public T myInfo =>
-        GetInfo() as T ?? throw new InvalidOperationException($"{Obj.TemplatePath} shows {ClassId}, which is no {typeof(T).Name}.");
+        GetInfo() as T ?? throw new InvalidOperationException($"{Obj.TemplatePath} shows {ClassId}, which is not a {typeof(T).Name}.");
 }

@@ -50,7 +50,7 @@ public sealed class GameGridTerrainObjectManager : Component
         if (GetRawObject(classId)?.Copy(prepare: copy => copy.Position = position) is not { } copy) return null;
         if (copy.Get<MyGridTerrain>() is { } created) return myGridTerrainDict[grid] = created;
         copy.Destroy();
-        throw new InvalidOperationException($"The template {copy.TemplatePath} shows no terrain: its root has no {nameof(MyGridTerrain)}.");
+        throw new InvalidOperationException($"{copy.TemplatePath} can't show terrain: its root has no {nameof(MyGridTerrain)}.");
     }
 
     public void DestroyGridTerrainObject(int grid)

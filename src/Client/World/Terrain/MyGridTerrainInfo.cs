@@ -18,7 +18,7 @@ public abstract class MyGridTerrainInfo<T> : MyGridTerrainInfo where T : GridTer
 {
     /// <exception cref="InvalidOperationException">The class is unknown or of another type.</exception>
     public T myInfo =>
-        GetInfo() as T ?? throw new InvalidOperationException($"{Obj.TemplatePath} shows {ClassId}, which is no {typeof(T).Name}.");
+        GetInfo() as T ?? throw new InvalidOperationException($"{Obj.TemplatePath} shows {ClassId}, which is not a {typeof(T).Name}.");
 }
 
 public sealed class MyGridTerrainOilInfo : MyGridTerrainInfo<GridTerrainOilInfo>;

@@ -71,7 +71,7 @@ unsafe partial class GraphicsDevice
             GlyphAtlas atlas => Upload(atlas, copy),
             TextureAtlas atlas => Upload(atlas, copy),
             Texture texture => Upload(texture, copy),
-            _ => throw new ArgumentException($"{surface} is no picture."),
+            _ => throw new ArgumentException($"{surface} is not a texture."),
         };
     }
 

@@ -90,7 +90,7 @@ sealed unsafe partial class GraphicsDevice
     static string ReadSource(string name)
     {
         using var stream = Assembly.GetExecutingAssembly().GetManifestResourceStream(name)
-            ?? throw new FileNotFoundException($"There is no program file {name}.");
+            ?? throw new FileNotFoundException($"There is no shader file {name}.");
         using var reader = new StreamReader(stream);
         const string include = "#include ";
         var text = new StringBuilder();

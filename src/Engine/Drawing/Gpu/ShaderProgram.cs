@@ -94,7 +94,7 @@ sealed unsafe class ShaderProgram
         gl.AttachShader(handle, fragment);
         gl.LinkProgram(handle);
         if (gl.GetProgram(handle, ProgramPropertyARB.LinkStatus) == 0)
-            throw new InvalidOperationException($"The program {name} can't be linked: {gl.GetProgramInfoLog(handle)}");
+            throw new InvalidOperationException($"The shader program {name} can't be linked: {gl.GetProgramInfoLog(handle)}");
         foreach (var part in (ReadOnlySpan<uint>)[vertex, fragment])
         {
             // Detach the shaders. Otherwise they aren't freed, and take as much memory as the program.
@@ -109,7 +109,7 @@ sealed unsafe class ShaderProgram
         gl.ShaderSource(shader, source);
         gl.CompileShader(shader);
         if (gl.GetShader(shader, ShaderParameterName.CompileStatus) != 0) return shader;
-        throw new InvalidOperationException($"The program {name} can't be compiled: {gl.GetShaderInfoLog(shader)}");
+        throw new InvalidOperationException($"The shader program {name} can't be compiled: {gl.GetShaderInfoLog(shader)}");
     }
 
     public void Use() => gl.UseProgram(handle);

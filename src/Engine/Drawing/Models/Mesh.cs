@@ -129,5 +129,5 @@ public sealed class Mesh
         Footprint = footprint;
     }
 
-    public override string ToString() => $"{Name} ({Vertices.Length} corners)";
+    public override string ToString() => $"{Name} ({Vertices.Length} vertices)";
 }

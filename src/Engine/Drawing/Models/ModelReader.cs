@@ -30,7 +30,8 @@ static class ModelReader
 
     static ModelData Read(ModelRoot model, string name)
     {
-        if (model.LogicalNodes.Count > MaxNodes) throw new InvalidDataException($"it has {model.LogicalNodes.Count} nodes");
+        if (model.LogicalNodes.Count > MaxNodes)
+            throw new InvalidDataException($"it has {model.LogicalNodes.Count} nodes; the maximum is {MaxNodes}");
         if (model.LogicalAccessors.Any(accessor => accessor.Count > MaxIndices)) throw new InvalidDataException("it is too large");
         var nodes = SortParentsFirst(model);
         var nodeIndices = nodes.Index().ToDictionary(entry => entry.Item, entry => entry.Index);
@@ -54,7 +55,7 @@ static class ModelReader
         var nodes = new List<FileNode>();
         void Add(FileNode node)
         {
-            if (nodes.Count > MaxNodes) throw new InvalidDataException("its nodes hold each other");
+            if (nodes.Count > MaxNodes) throw new InvalidDataException("its nodes contain each other");
             nodes.Add(node);
             foreach (var child in node.VisualChildren) Add(child);
         }
@@ -82,7 +83,7 @@ static class ModelReader
     {
         var joints = Enumerable.Range(0, skin.JointsCount).Select(skin.GetJoint).ToArray();
         if (joints.Length > ModelSkin.MaxJoints)
-            throw new InvalidDataException($"a skin has {joints.Length} bones; {ModelSkin.MaxJoints} are possible");
+            throw new InvalidDataException($"a skin has {joints.Length} bones; the maximum is {ModelSkin.MaxJoints}");
         return new([.. joints.Select(joint => nodeIndices[joint.Joint])], [.. joints.Select(joint => Mirror(joint.InverseBindMatrix))]);
     }
 
@@ -94,8 +95,8 @@ static class ModelReader
         var parts = new List<MeshPart>();
         foreach (var primitive in mesh.Primitives)
         {
-            var positions = RequireAccessor(primitive, "POSITION", "a mesh has no corners");
-            if (vertices.Count + positions.Count > Mesh.MaxVertices) throw new InvalidDataException("a mesh has too many corners");
+            var positions = RequireAccessor(primitive, "POSITION", "a mesh has no vertices");
+            if (vertices.Count + positions.Count > Mesh.MaxVertices) throw new InvalidDataException("a mesh has too many vertices");
             if (primitive.IndexAccessor is { Count: > MaxIndices }) throw new InvalidDataException("a mesh has too many triangles");
             var first = vertices.Count;
             AddVertices(vertices, primitive, positions.AsVector3Array());
@@ -104,7 +105,7 @@ static class ModelReader
             foreach (var (a, b, c) in primitive.GetTriangleIndices())
             {
                 if (!IsValidVertex(a) || !IsValidVertex(b) || !IsValidVertex(c))
-                    throw new InvalidDataException("a triangle names a corner that isn't there");
+                    throw new InvalidDataException("a triangle refers to a vertex that doesn't exist");
                 indices.AddRange([first + a, first + c, first + b]);
             }
             parts.Add(new(start, indices.Count - start, primitive.Material?.Name ?? ""));
@@ -133,8 +134,8 @@ static class ModelReader
 
     static void AddSkin(List<BoneWeights> skin, MeshPrimitive primitive, int count, int joints)
     {
-        var bones = RequireAccessor(primitive, "JOINTS_0", "a mesh with bones doesn't name them").AsVector4Array();
-        var weights = RequireAccessor(primitive, "WEIGHTS_0", "a mesh with bones has no weights").AsVector4Array();
+        var bones = RequireAccessor(primitive, "JOINTS_0", "a mesh with bones has no bone indices").AsVector4Array();
+        var weights = RequireAccessor(primitive, "WEIGHTS_0", "a mesh with bones has no bone weights").AsVector4Array();
         for (var i = 0; i < count; i++) skin.Add(FindStrongestBones(bones[i], weights[i], joints));
     }
 
@@ -148,7 +149,8 @@ static class ModelReader
         var (a, b) = (weights[first], weights[second]);
         if (!(a > 0)) return new(0, 0, 1, 0);
         if (!(b > 0)) second = first;
-        if (!(bones[first] < joints && bones[second] < joints)) throw new InvalidDataException("a corner follows a bone that isn't there");
+        if (!(bones[first] < joints && bones[second] < joints))
+            throw new InvalidDataException("a vertex refers to a bone that doesn't exist");
         return new(bones[first], bones[second], a / (a + b), b / (a + b));
     }
 
@@ -162,7 +164,8 @@ static class ModelReader
     static SkeletalClip ReadClip(Animation animation, List<FileNode> nodes)
     {
         var length = animation.Duration;
-        if (!(length is >= 0 and <= MaxClipSeconds)) throw new InvalidDataException($"the clip {animation.Name} lasts {length} seconds");
+        if (!(length is >= 0 and <= MaxClipSeconds))
+            throw new InvalidDataException($"the clip {animation.Name} is {length} seconds long; the maximum is {MaxClipSeconds}");
         var frames = (int)MathF.Ceiling(length * SkeletalClip.FramesPerSecond - 0.01f) + 1;
         var curves = new Dictionary<FileNode, Curves>();
         foreach (var channel in animation.Channels)

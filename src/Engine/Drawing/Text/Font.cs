@@ -37,7 +37,7 @@ public sealed class Font : IResource<Font>
     public static Font FromFiles(string name, params IEnumerable<string> files)
     {
         var read = files.Select(file => new FontFile(file)).ToArray();
-        return read.Length > 0 ? new(name, read) : throw new InvalidDataException($"The font {name} names no files.");
+        return read.Length > 0 ? new(name, read) : throw new InvalidDataException($"The font {name} lists no files that exist.");
     }
 
     /// <summary>

@@ -22,7 +22,7 @@ sealed unsafe class FontFile
         Span<byte> signature = stackalloc byte[4];
         stream.ReadAtLeast(signature, signature.Length, throwOnEndOfStream: false);
         if (BitConverter.ToUInt32(signature) is not (0x00000100 or 0x4F54544F or 0x65757274))
-            throw new InvalidDataException($"{Name} is no font file.");
+            throw new InvalidDataException($"{Name} is not a font file.");
 
         const MemoryMappedFileAccess reads = MemoryMappedFileAccess.Read;
         using var map = MemoryMappedFile.CreateFromFile(stream, null, 0, reads, HandleInheritability.None, leaveOpen: true);

@@ -25,7 +25,8 @@ sealed class GlyphAtlas : ISurface
             if (pages.Count == 0 || !pages[^1].packer.TryPlace(width, height, out x, out y))
             {
                 pages.Add(new());
-                if (!pages[^1].packer.TryPlace(width, height, out x, out y)) throw new ArgumentException("A letter is larger than a page.");
+                if (!pages[^1].packer.TryPlace(width, height, out x, out y))
+                    throw new ArgumentException("A glyph is larger than an atlas.");
             }
             var atlas = pages[^1];
             for (var row = 0; row < height; row++)

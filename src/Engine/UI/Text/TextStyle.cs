@@ -59,5 +59,5 @@ sealed class TextStyles : IResource<TextStyles>
 sealed class TextStyleNameAttribute : NameReferenceAttribute
 {
     public override string? Problem(object name) => TextStyles.Names.Contains((string)name) ? null
-        : $"There is no text style {name}.{Spelling.Hint((string)name, TextStyles.Names)} Styles stand in Bundles/Font/styles.xml.";
+        : $"There is no text style {name}.{Spelling.Hint((string)name, TextStyles.Names)} Styles are in Bundles/Font/styles.xml.";
 }

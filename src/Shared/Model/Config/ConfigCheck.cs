@@ -57,11 +57,11 @@ public sealed partial class ConfigCheck(IConfigUsage? usage)
         if (usage == null) return;
         foreach (var (file, record) in files.Records)
             if (record is EntityInfo entity && !usage.SupportsType(entity.GetType()))
-                Report(file, $"This game does nothing with things of the kind {entity.EntityType}.");
+                Report(file, $"This game doesn't support entities of the type {entity.EntityType}.");
             else if (record is WeaponInfo weapon && !usage.SupportsWeapon(weapon))
                 Report(file, nameof(weapon.Use), $"Use: there is no class {weapon.Use}Use in src/Server/Match/Combat/Weapons.");
             else if (record is SkillTriggerInfo { TriggerType: var step } && !usage.SupportsStep(step))
-                Report(file, $"This game does nothing in steps of the kind {step}.");
+                Report(file, $"This game doesn't support skill steps of the type {step}.");
     }
 
     /// <summary>Checks that the configuration defines all ids that the code names as constants.</summary>
@@ -69,7 +69,7 @@ public sealed partial class ConfigCheck(IConfigUsage? usage)
     {
         foreach (var id in ids.GetFields())
             if (!exists((int)id.GetValue(null)!))
-                Report(file, $"There is no {id.GetValue(null)}, which code names as {ids.Name}.{id.Name}.");
+                Report(file, $"There is no {id.GetValue(null)}, but the code uses it as {ids.Name}.{id.Name}.");
     }
 
     /// <summary>Checks the references in a record and in the records that it contains. A member's name tells what it refers to.</summary>
@@ -140,7 +140,7 @@ public sealed partial class ConfigCheck(IConfigUsage? usage)
             next = statuses.GetStatusInfo(next.Next);
         if (next != status) return;
         var line = ResouceUtils.FindLine(file, $"\"ClassId\": {status.ClassId},");
-        files.Problems.Add(new ConfigProblem(file, line, $"Next: {status.Next} leads back to {status.ClassId}, for ever."));
+        files.Problems.Add(new ConfigProblem(file, line, $"Next: {status.Next} leads back to {status.ClassId} in an endless loop."));
     }
 
     /// <summary>Reports weapons that the lobby lists but players can never get.</summary>
@@ -148,7 +148,7 @@ public sealed partial class ConfigCheck(IConfigUsage? usage)
     {
         foreach (var (file, record) in files.Records)
             if (record is WeaponInfo { ShowInLobby: true, ClassId: var id } && !referencedIds.Contains(id))
-                Report(file, "Nobody gets it: no WeaponSpawn, store or mode names it.");
+                Report(file, "Players can never get this weapon: no WeaponSpawn, store or mode lists it.");
     }
 
     void CheckLength(string file, object record, string name, IList values, SameLengthAsAttribute attribute)
@@ -156,7 +156,7 @@ public sealed partial class ConfigCheck(IConfigUsage? usage)
         var entries = (IList?)JsonMembers.Get(JsonMembers.Find(record.GetType(), attribute.List)!, record) ?? Array.Empty<int>();
         if (values.Count == entries.Count || attribute.MayBeEmpty && values.Count == 0) return;
         Report(file, name, $"{name} has {values.Count} values, but {attribute.List} has {entries.Count} entries: "
-            + "each needs one, in the same order.");
+            + "each entry needs one value, in the same order.");
     }
 
     /// <summary>Checks a string that names a file, a recorded track or a column of weights.</summary>
@@ -180,7 +180,7 @@ public sealed partial class ConfigCheck(IConfigUsage? usage)
         if (member.EndsWith("WeightPostfix") && !weights.CfgDict.Values.Any(rows => rows[0].Table.Columns.Contains($"weight{name}")))
             Report(file, member, $"{member}: entity_weight.csv has no column weight{name}.");
         if ((member.EndsWith("Track") || member.EndsWith("TrackName")) && tracks.GetAnimationData(name) == null)
-            Report(file, member, $"{member}: there is no movement {name}.");
+            Report(file, member, $"{member}: there is no track {name}.");
     }
 
     public static bool HasFile(string path) => Host.Current.Content.Find("Bundles/" + path) != null;
@@ -198,7 +198,7 @@ public sealed partial class ConfigCheck(IConfigUsage? usage)
         if (info is GameInfoVudur) return;
         for (var faction = 0; faction < info.FactionPlayerCount.Count; faction++)
             if (!info.MixedStartPos && info.StartPosList.ElementAtOrDefault(faction) is not { List.Count: > 0 })
-                Report(file, $"The faction {faction} has no place to start from.");
+                Report(file, $"Faction {faction} has no start position.");
         if (info is GameInfoMonsterDefence defence) CheckWaves(file, defence);
     }
 
@@ -206,7 +206,7 @@ public sealed partial class ConfigCheck(IConfigUsage? usage)
     {
         foreach (var (wave, batch) in info.BatchInfos.Index())
             if (!info.EntityList.Exists(entity => entity.Tag == batch.MonsterSpawnerTag))
-                Report(file, $"Nobody comes in the wave {wave + 1}: nothing in EntityList has the tag {batch.MonsterSpawnerTag}.");
+                Report(file, $"Wave {wave + 1} has no monsters: nothing in EntityList has the tag {batch.MonsterSpawnerTag}.");
     }
 
     void CheckMaps()
@@ -215,8 +215,8 @@ public sealed partial class ConfigCheck(IConfigUsage? usage)
             if (name != "legend") files.CatchProblems(MapFile.Folder + name + ".txt", () => CheckMap(name));
         foreach (var (file, record) in files.Records)
             if (record is GameInfo { MapName: var name } && HasFile($"Config/Map/{name}") && !HasFile($"Image/Map/{name}"))
-                Report(file, "MapName", $"MapName: there is no Image/Map/{name}, without which matches show no small map. "
-                    + $"art/ui/make Map/{name} draws it.");
+                Report(file, "MapName", $"MapName: there is no Image/Map/{name}, so matches have no minimap. "
+                    + $"Run art/ui/make Map/{name} to create it.");
     }
 
     void CheckMap(string name)
@@ -248,9 +248,9 @@ public sealed partial class ConfigCheck(IConfigUsage? usage)
         if (!Enum.TryParse<EntityType>(kind, out var type))
             return $"there is no {nameof(EntityType)} {kind}.{Spelling.Hint(kind, Enum.GetNames<EntityType>())}";
         if (GameEntityManager.InfoClass(type) is not { } info)
-            return $"things of the kind {kind} need a class {kind}Info in src/Shared/Model/Config.";
+            return $"entities of the type {kind} need a class {kind}Info in src/Shared/Model/Config.";
         if (GameEntityManager.EntityClass(info) == null)
-            return $"things of the kind {kind} need a class {kind}Entity in src/Shared/Model/Entities.";
+            return $"entities of the type {kind} need a class {kind}Entity in src/Shared/Model/Entities.";
         return null;
     }
 
@@ -261,7 +261,7 @@ public sealed partial class ConfigCheck(IConfigUsage? usage)
         {
             int? id = record switch { EntityInfo entity => entity.ClassId, GameInfo mode => mode.ClassId, _ => null };
             if (id != null && !Path.GetFileNameWithoutExtension(file).EndsWith($"_{id}"))
-                Report(file, "ClassId", $"ClassId is {id}, but the file has another number in its name.");
+                Report(file, "ClassId", $"ClassId is {id}, but the file name has a different number.");
         }
     }
 
@@ -269,7 +269,7 @@ public sealed partial class ConfigCheck(IConfigUsage? usage)
     {
         foreach (var (file, record) in files.Records)
             if (record is SkillInfo { ActionType: MyActionType.Idle })
-                Report(file, "ActionType is missing: what its caster does meanwhile.");
+                Report(file, "ActionType is missing: it defines what the caster does during the skill.");
     }
 
     /// <summary>Reports files that aren't in the list of their folder, because the game never reads them.</summary>
@@ -292,7 +292,7 @@ public sealed partial class ConfigCheck(IConfigUsage? usage)
             .Select(static name => Path.GetFileNameWithoutExtension(name.Value));
         var knownNames = listedNames.Append(Path.GetFileNameWithoutExtension(list)).Append(common);
         foreach (var name in Host.Current.Content.List(folder.TrimEnd('/')).Except(knownNames))
-            Report(folder + list, $"{name} is not listed.");
+            Report(folder + list, $"{name} is not listed here, so the game doesn't load it.");
     }
 
     [GeneratedRegex("[^\\s\"]+")] private static partial Regex ListedName();

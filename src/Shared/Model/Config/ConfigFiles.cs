@@ -71,21 +71,21 @@ sealed class ConfigFiles(bool strict, IConfigUsage? usage = null)
         }
         catch (ConfigException e) when (strict)
         {
-            throw new ConfigException([.. e.Problems, new ConfigProblem(file, 0, $"There is no {baseFile} that can be read.")]);
+            throw new ConfigException([.. e.Problems, new ConfigProblem(file, 0, $"There is no readable {baseFile}.")]);
         }
     }
 
     object? Find(string file, Type type, int depth)
     {
         if (ReadBytes(file, keep: depth > 0) is not { } text) return null;
-        if (depth > MaxDepth) throw new ConfigException(file, 0, $"\"{From}\" leads round in a circle.");
+        if (depth > MaxDepth) throw new ConfigException(file, 0, $"\"{From}\" leads back to this file.");
         try
         {
             object? baseRecord = null;
             if (text.AsSpan().IndexOf("\"From\""u8) >= 0 && JsonRecordReader.Find(text, From) is { } baseFile)
                 baseRecord = ReadBaseRecord(file, baseFile, type, depth) ?? throw new ConfigException(file, 0, $"There is no {baseFile}.");
             return reader.Read(text, type, baseRecord, strict ? ReportUnknownKey : null, usage != null ? DescribeUnused : null)
-                ?? throw new ConfigException(file, 1, "The file holds no record.");
+                ?? throw new ConfigException(file, 1, "The file contains no record.");
         }
         catch (JsonException e)
         {
@@ -95,7 +95,7 @@ sealed class ConfigFiles(bool strict, IConfigUsage? usage = null)
 
         string? DescribeUnused(MemberInfo member) => usage.IsRead(member) || JsonMembers.IsDiscriminator(member)
             ? null
-            : $"{member.Name} does nothing in this game: leave it out.";
+            : $"{member.Name} has no effect in this game: leave it out.";
 
         void ReportUnknownKey(int line, string key, string message)
         {

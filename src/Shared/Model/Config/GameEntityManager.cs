@@ -78,7 +78,7 @@ public sealed class GameEntityManager : Catalogue
     void Add(EntityInfo info, string file)
     {
         if (!EntityInfoDict.TryAdd(info.ClassId, info))
-            throw new ConfigException(file, 0, $"The class {info.ClassId} exists already.");
+            throw new ConfigException(file, 0, $"ClassId {info.ClassId} is already in use.");
         switch (info)
         {
             case CharacterInfo character:

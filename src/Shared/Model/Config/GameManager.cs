@@ -66,7 +66,7 @@ public sealed class GameManager : Catalogue
     {
         var prefix = PrefixOf(name);
         if (!Enum.GetNames<GameType>().Contains(prefix))
-            throw new ConfigException(Folder + "game_list.txt", 0, $"{name} begins with no kind of mode.");
+            throw new ConfigException(Folder + "game_list.txt", 0, $"{name} doesn't begin with a known game type.");
         var info = files.Read<GameInfo>(Folder + name, GameType2Type(Enum.Parse<GameType>(prefix))!);
         info.Init();
         var map = info.MapName == "" ? null : GameMap.Load(info.MapName);
@@ -76,7 +76,7 @@ public sealed class GameManager : Catalogue
         terrain?.Init();
         if (terrain != null && map != null) MapSettings.Apply(terrain, map);
         if (!GameInfoDict.TryAdd(info.ClassId, info))
-            throw new ConfigException(Folder + name, 0, $"The mode {info.ClassId} exists already.");
+            throw new ConfigException(Folder + name, 0, $"ClassId {info.ClassId} is already in use.");
         if (terrain != null) GameGridTerrainInfoDict.Add(info.ClassId, terrain);
     }
 }

@@ -43,8 +43,8 @@ public sealed class IndicateInfoManager : Catalogue
 
     void Add(ConfigFiles files, string name)
     {
-        if (!int.TryParse(name.Split('.')[0], out var id)) throw new ConfigException(ListFile, 0, $"{name} begins with no number.");
+        if (!int.TryParse(name.Split('.')[0], out var id)) throw new ConfigException(ListFile, 0, $"{name} doesn't begin with a number.");
         var info = files.Read<SkillIndicateInfo>(Folder + name);
-        if (!InfoDict.TryAdd(id, info)) throw new ConfigException(ListFile, 0, $"The mark {id} exists already.");
+        if (!InfoDict.TryAdd(id, info)) throw new ConfigException(ListFile, 0, $"The indicator {id} is listed twice.");
     }
 }

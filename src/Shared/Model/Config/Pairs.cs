@@ -11,7 +11,7 @@ static class Pairs
         if (values.Count < keys.Count) throw new InvalidDataException($"{name} has {keys.Count} keys but only {values.Count} values");
         var pairs = new Dictionary<TKey, int>(keys.Count);
         for (var i = 0; i < keys.Count; i++)
-            if (!pairs.TryAdd(keys[i], values[i])) throw new InvalidDataException($"{name} names {keys[i]} twice");
+            if (!pairs.TryAdd(keys[i], values[i])) throw new InvalidDataException($"{name} contains {keys[i]} twice");
         return pairs;
     }
 

@@ -40,7 +40,7 @@ static class SkillTriggers
         {
             var index = entry.Keys.IndexOf("file");
             if (index < 0 || index >= entry.Values.Count)
-                throw new ConfigException(list, 0, $"The trigger {triggers.Count} names no \"file\".");
+                throw new ConfigException(list, 0, $"Trigger {triggers.Count} has no \"file\".");
             var name = entry.Values[index];
             var (kind, type) = kinds.FirstOrDefault(kind => name.Contains(kind.Kind, StringComparison.Ordinal));
             if (type == null) files.Problems.Add(UnknownKind(list, name));

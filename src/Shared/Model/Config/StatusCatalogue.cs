@@ -20,7 +20,7 @@ public sealed class StatusCatalogue : Catalogue
         status.Init();
         if (StatusInfoDict.TryAdd(status.ClassId, status)) return;
         var line = ResouceUtils.FindLine(File, $"\"ClassId\": {status.ClassId},");
-        throw new ConfigException(File, line, $"The status {status.ClassId} exists already.");
+        throw new ConfigException(File, line, $"ClassId {status.ClassId} is already in use.");
     }
 
     sealed class StatusList

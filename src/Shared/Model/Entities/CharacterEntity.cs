@@ -378,7 +378,7 @@ public class CharacterEntity : ActingEntity
             foreach (var (type, _) in PassivePropDict)
             {
                 if ((int)type <= byte.MaxValue) continue;
-                LogUtils.Error($"{type} of a passive buff can't travel");
+                LogUtils.Error($"The property {type} of a passive buff can't be sent, so it is left out");
                 if (props == PassivePropDict) props = new Props(props);
                 props.Remove(type);
             }

@@ -89,7 +89,7 @@ public sealed class JsonRecordReader
                 if (reportKey != null && DescribeProblem(name, type, member) is { } problem)
                     reportKey((int)GetLineIndex(ref json, text) + 1, name, problem);
                 if (seenKeys?.Add(name) == false)
-                    reportKey!((int)GetLineIndex(ref json, text) + 1, name, $"\"{name}\" stands here twice: the last one counts.");
+                    reportKey!((int)GetLineIndex(ref json, text) + 1, name, $"\"{name}\" occurs twice; only the last one counts.");
                 json.Read();
                 if (member == null) json.Skip();
                 else if (ReadValue(ref json, JsonMembers.TypeOf(member)) is { } value) JsonMembers.Set(member, record, value);

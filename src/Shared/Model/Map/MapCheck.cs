@@ -49,8 +49,8 @@ sealed class MapCheck(string name, GameMap map)
                 : reachable.Any(cell => Math.Abs(cell.X - x) <= 1 && Math.Abs(cell.Z - z) <= 1);
             if (isReached) continue;
             var (line, column) = FindInFile(x, z);
-            yield return new ConfigProblem(file, line, $"column {column}: nobody can get to {map[x, z]!.Symbol}: "
-                + "walls keep it apart from most of the floor.");
+            yield return new ConfigProblem(file, line, $"column {column}: nobody can reach {map[x, z]!.Symbol}, "
+                + "because walls separate it from most of the floor.");
         }
     }
 

@@ -40,7 +40,7 @@ public sealed class MapFile
     {
         var map = new MapFile();
         map.ParseLines(LegendFile, LoadFile(LegendFile));
-        if (map.rows.Count > 0) map.AddProblem(LegendFile, map.rows[0].Line, 1, "a line needs a sign, a space and its meaning");
+        if (map.rows.Count > 0) map.AddProblem(LegendFile, map.rows[0].Line, 1, "a line needs a symbol, a space and the symbol's options");
         map.rows.Clear();
         map.ParseLines(Folder + name + ".txt", text ?? LoadText(name));
         map.BuildGrid(Folder + name + ".txt");
@@ -85,7 +85,7 @@ public sealed class MapFile
         if (setting == "size")
         {
             var size = int.Parse(value);
-            Size = size > 0 ? size : throw new FormatException("a sign stands for one cell or more");
+            Size = size > 0 ? size : throw new FormatException("the size must be at least 1");
         }
         else if (setting == "outside") outsideSymbols = value;
         else if (!Surroundings.Set(setting, value)) throw new FormatException($"there is no setting \"{setting}\"");
@@ -104,7 +104,8 @@ public sealed class MapFile
             var (symbols, line) = isMargin ? ("", 0) : rows[row - margin];
             if (line > 0 && symbols.Length != width)
             {
-                AddProblem(file, line, Math.Min(symbols.Length, width) + 1, $"the row has {symbols.Length} signs, the first one {width}");
+                AddProblem(file, line, Math.Min(symbols.Length, width) + 1,
+                    $"the row has {symbols.Length} symbols, but the first row has {width}");
                 continue;
             }
             for (var column = 0; column < Tiles.GetLength(0); column++)
@@ -112,7 +113,7 @@ public sealed class MapFile
                 var isInside = column - margin >= 0 && column - margin < symbols.Length;
                 var symbol = isInside ? symbols[column - margin] : outsideSymbols[0];
                 if (legend.TryGetValue(symbol, out var tile)) Tiles[column, row] = tile;
-                else AddProblem(file, line, column - margin + 1, $"the sign {symbol} has no meaning");
+                else AddProblem(file, line, column - margin + 1, $"the symbol {symbol} isn't defined here or in legend.txt");
             }
         }
     }

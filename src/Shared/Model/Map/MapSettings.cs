@@ -38,7 +38,7 @@ static class MapSettings
     }
 
     static IEnumerable<Vector3> GetPositions(GameMap map, string tag) => map.TaggedPositions.GetValueOrDefault(tag)
-        ?? throw new InvalidDataException($"The map {map.Name} has no place \"{tag}\".");
+        ?? throw new InvalidDataException($"The map {map.Name} has no position with the tag \"{tag}\".");
 
     /// <summary>Adds the terrain that is drawn on the map.</summary>
     public static void Apply(GameGridTerrainInfo terrain, GameMap map)

@@ -78,7 +78,7 @@ public sealed class MapTile
             case "spawn": Spawn = ParseIds(value); break;
             case "amount": Amount = int.Parse(value); break;
             case "every": RespawnSeconds = ParseNumber(value); break;
-            default: throw new FormatException($"there is no word \"{word}\"");
+            default: throw new FormatException($"there is no option \"{word}\"");
         }
     }
 

@@ -65,7 +65,7 @@ public sealed class GridTerrainManager : Catalogue
     static GridTerrainInfo Read(ConfigFiles files, string name)
     {
         if (ParseType(PrefixOf(name)) is not { } kind || kind == GridTerrainType.None)
-            throw new ConfigException(Folder + "entity_list.txt", 0, $"{name} begins with no kind of terrain.");
+            throw new ConfigException(Folder + "entity_list.txt", 0, $"{name} doesn't begin with a known terrain type.");
         var type = typeof(GridTerrainInfo).Assembly.GetType($"{nameof(Common)}.GridTerrain{kind}Info")!;
         var info = files.Read<GridTerrainInfo>(Folder + name, type);
         info.Init();
@@ -75,7 +75,7 @@ public sealed class GridTerrainManager : Catalogue
     void Add(GridTerrainInfo info, string name)
     {
         if (!GridTerrainInfoDict.TryAdd(info.ClassId, info))
-            throw new ConfigException(Folder + name, 0, $"The terrain {info.ClassId} exists already.");
+            throw new ConfigException(Folder + name, 0, $"ClassId {info.ClassId} is already in use.");
     }
 
     static GridTerrainType? ParseType(string name) =>

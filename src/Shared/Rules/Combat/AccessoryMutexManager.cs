@@ -17,7 +17,8 @@ public sealed class AccessoryMutexManager : ConfigManager
         var worn = row.Get<int>("from");
         foreach (var column in row.RemainingColumns())
         {
-            if (!int.TryParse(column, CultureInfo.InvariantCulture, out var next)) throw row.Table.Problem($"\"{column}\" is no class id.");
+            if (!int.TryParse(column, CultureInfo.InvariantCulture, out var next))
+                throw row.Table.Problem($"\"{column}\" is not a ClassId.");
             Behaviours[(worn, next)] = row.Get<AccessoryMutexBehaviour>(column);
         }
     });

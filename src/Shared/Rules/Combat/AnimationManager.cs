@@ -36,7 +36,7 @@ public sealed class AnimationManager : ConfigManager
             var fields = lines[i].Split(',');
             for (var j = 0; j < numbers.Length; j++)
                 if (j >= fields.Length || !float.TryParse(fields[j], CultureInfo.InvariantCulture, out numbers[j]))
-                    throw new ConfigException(path, i + 1, "A frame takes nine numbers: position, angles and scale.");
+                    throw new ConfigException(path, i + 1, "A frame needs nine numbers: position, angles and scale.");
             positions[i] = new Vector3(numbers);
             rotations[i] = Space.Rotation(new Vector3(numbers[3..]));
             scales[i] = new Vector3(numbers[6..]);

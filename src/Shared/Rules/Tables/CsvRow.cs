@@ -75,6 +75,6 @@ public sealed class CsvRow(CsvTable table, int line) : Dictionary<string, object
         if (type.IsInstanceOfType(cell)) return cell;
         if (cell is int number && type == typeof(float)) return (float)number;
         if (cell is string text && type.IsEnum && table.ParseEnum(type, text) is { } member) return member;
-        throw Problem(column, $"\"{cell}\" is no {type.Name}");
+        throw Problem(column, $"\"{cell}\" is not a valid {type.Name}");
     }
 }

@@ -35,7 +35,7 @@ public sealed class CsvTable(string file, int line, string[] columns, Type?[] ty
     /// <summary>Returns the enum member that a column is named after.</summary>
     /// <exception cref="ConfigException">There is no such member.</exception>
     public T ParseColumnName<T>(string column) where T : struct, Enum =>
-        (T)(ParseEnum(typeof(T), column) ?? throw Problem($"\"{column}\" is no {typeof(T).Name}."));
+        (T)(ParseEnum(typeof(T), column) ?? throw Problem($"\"{column}\" is not a valid {typeof(T).Name}."));
 
     /// <summary>Creates an exception about the line with the column names.</summary>
     public ConfigException Problem(string message) => new(file, line, message);

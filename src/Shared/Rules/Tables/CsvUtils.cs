@@ -65,7 +65,7 @@ public static class CsvUtils
             {
                 table = new CsvTable(filePath, number, HeadCells(line), types);
                 if (types.Length >= table.Columns.Count) continue;
-                yield return () => throw table.Problem($"{table.Columns.Count} names for {types.Length} types.");
+                yield return () => throw table.Problem($"There are {table.Columns.Count} column names, but only {types.Length} types.");
                 yield break;
             }
             var row = new CsvRow(table, number);
@@ -87,13 +87,13 @@ public static class CsvUtils
         var columns = row.Table.Columns;
         var cells = GetRow(line, columns.Count);
         if (cells.Count < columns.Count)
-            throw new ConfigException(row.Table.File, row.Line, $"{cells.Count} cells for {columns.Count} columns.");
+            throw new ConfigException(row.Table.File, row.Line, $"The row has only {cells.Count} cells for {columns.Count} columns.");
         row.FormatWarning = FindFormatWarning(cells, columns.Count);
         for (var i = 0; i < columns.Count; i++)
         {
             if (cells[i] == "") continue;
             try { row[columns[i]] = DeserializeObject(cells[i], row.Table.Types[i]); }
-            catch (FormatException) { throw row.Problem(columns[i], $"\"{cells[i]}\" is no {row.Table.Types[i]!.Name}"); }
+            catch (FormatException) { throw row.Problem(columns[i], $"\"{cells[i]}\" is not a valid {row.Table.Types[i]!.Name}"); }
         }
     }
 
@@ -102,7 +102,7 @@ public static class CsvUtils
         for (var i = count; i < cells.Count; i++)
             if (cells[i] != "") return $"More than {count} cells: a text with a comma needs quotes around it.";
         foreach (var cell in cells)
-            if (cell is ['"'] or ['"', .., not '"']) return $"{cell} begins with a quote and doesn't end with one.";
+            if (cell is ['"'] or ['"', .., not '"']) return $"{cell} begins with a quote but doesn't end with one.";
         return null;
     }
 

@@ -61,7 +61,7 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
             ForEachRow(file, row =>
             {
                 var key = row.Get<string>("key");
-                if (!texts.Add(key.TrimEnd())) throw row.Problem("key", $"{key} is taken");
+                if (!texts.Add(key.TrimEnd())) throw row.Problem("key", $"{key} occurs twice in the text tables");
                 var placeholders = languages.Select(language => GetPlaceholders(row.Get<string>(language)));
                 if (placeholders.Distinct().Count() > 1) throw row.Problem("key", $"the texts of {key} have different placeholders");
             });
@@ -99,7 +99,7 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
         // Only playable toys and their skins have tricks, so each of these characters must be a reward.
         foreach (var (file, record) in records)
             if (record is CharacterInfo { SkillList.Count: > 0, ClassId: var id } && rewards.GetRewardInfo(id) == null)
-                problems.Add(new ConfigProblem(file, 0, "Nobody gets it: reward_config.csv has no row for it."));
+                problems.Add(new ConfigProblem(file, 0, "Players can never get this toy: reward_config.csv has no row for it."));
     }
 
     void CheckWeapons()
@@ -196,7 +196,7 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
             _ => [],
         };
         foreach (var member in needed.Where(member => JsonMembers.Get(JsonMembers.Find(record.GetType(), member)!, record) is ""))
-            problems.Add(new ConfigProblem(file, 0, $"{member} is missing, and players would see it."));
+            problems.Add(new ConfigProblem(file, 0, $"{member} is missing, but the game shows it to players."));
     }
 
     /// <summary>Checks the text keys that the program composes itself.</summary>

@@ -17,7 +17,7 @@ public sealed class ScheduleDate
     {
         Rule = rule;
         if (text.Split(' ') is not [var year, var month, var day, var hour, var minute])
-            throw new FormatException($"\"{text}\" is no schedule: it takes year, month, day, hour and minute.");
+            throw new FormatException($"\"{text}\" is not a schedule: it needs year, month, day, hour and minute.");
         (Year, Month, Day, Hour, Minute) = (Number(year), Number(month), Number(day), Number(hour), Number(minute));
 
         static int Number(string part) => int.Parse(part, CultureInfo.InvariantCulture);

@@ -50,7 +50,7 @@ public sealed class FontCoverage : ConfigManager
             RandomAccess.Read(file, map, ReadInt32(table, 8));
             return map;
         }
-        throw new InvalidDataException($"{path} is no font.");
+        throw new InvalidDataException($"{path} is not a font file.");
     }
 
     static void MarkCharacters(ReadOnlySpan<byte> map, BitArray found)

@@ -104,7 +104,7 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         var window = queue is { } priority ? Instance.PopupQueue(windowName, priority) : Instance.Popup(windowName);
         if (window?.Get<T>() is { } opened) return opened;
         throw new InvalidOperationException(
-            $"The window {windowName} doesn't open: it has no template, or no {typeof(T).Name} on its root.");
+            $"The window {windowName} can't be opened: it has no template, or no {typeof(T).Name} on its root.");
     }
 
     /// <summary>Opens a window above all others, or below them if <see cref="PopupWindow.myUnderOthers"/> is set.</summary>
