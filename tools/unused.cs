@@ -28,7 +28,7 @@ foreach (var file in texts)
 
 var (idle, inUse) = Tools.IdleClasses.Find(root);
 foreach (var type in idle) Console.WriteLine(type);
-foreach (var type in inUse) Console.WriteLine($"{type} is in use and belongs beside the others");
+foreach (var type in inUse) Console.WriteLine($"{type} is in use, so it doesn't belong in a folder named Unused");
 
 // Returns all names in a file except its own, because a file that mentions itself isn't used yet.
 static IEnumerable<string> NamesIn(string file)

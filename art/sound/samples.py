@@ -88,7 +88,7 @@ def hit(instrument, key, strength=100, seconds=0.5):
 
 @lru_cache(None)
 def recording(name):
-    assert f"/{name}.flac\n" in FREE.read_text(), f"Nobody says whose {name} is."
+    assert f"/{name}.flac\n" in FREE.read_text(), f"The licence of {name} is unknown: {FREE} doesn't list it."
     decode = ["ffmpeg", "-v", "error", "-i", RECORDINGS / f"{name}.flac", "-f", "f32le", "-ac", "1", "-ar", str(RATE), "-"]
     raw = subprocess.run(decode, capture_output=True, check=True)
     return trim(np.frombuffer(raw.stdout, "<f4").astype(float))

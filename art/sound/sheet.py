@@ -28,11 +28,11 @@ def faults(ears, loops):
     if peak > 0.99:
         yield "clips"
     if loops and np.abs(ears[:, 0] - ears[:, -1]).max() > np.quantile(np.abs(np.diff(ears)), 0.999) * 1.2:
-        yield "clicks where it begins again"
+        yield "clicks where the loop restarts"
     if not loops and np.abs(ears[:, [0, -1]]).max() > 0.04:
-        yield "begins or ends with a click"
+        yield "starts or ends with a click"
     if np.argmax(np.abs(wave) > peak / 30) > RATE * 0.012:
-        yield "begins late"
+        yield "starts late"
 
 
 def main():

@@ -41,7 +41,7 @@ public class ArrangedMatchTests
         match.InvitePlayer();
         game.Until(() => MeManager.MainGame is { Applyed: true }, "The match");
         Assert.Equal((false, null, "Momo"), (match.Game.Started, MeManager.MainCharacterEntity, MeManager.MainGame!.Players[-1].Name));
-        game.Until(() => match.Game.Started && MeManager.MainCharacterEntity != null, "The first bout");
+        game.Until(() => match.Game.Started && MeManager.MainCharacterEntity != null, "The first round");
         Assert.Contains(match.Game.EntityDict.Values, entity => entity is CharacterEntity { Name: "Momo" });
         Assert.Empty(game.Errors);
     }

@@ -45,7 +45,7 @@ public class CrowdTests
 
         var match = game.Server.Matches.Running.Single(match => match.Game.Id == MeManager.MainGame!.Id);
         // The last messages may still be in transit.
-        game.Until(() => Ids(match.Game).SequenceEqual(Ids(MeManager.MainGame!)), "All that the server has");
+        game.Until(() => Ids(match.Game).SequenceEqual(Ids(MeManager.MainGame!)), "All entities of the server");
         foreach (var character in match.Game.GetEntities<CharacterEntity>())
             Assert.InRange(Vector3.Distance(GameObjectManager.Instance!.GetObject(character.Id)!.Obj.Position, character.Pos), 0, 1);
 

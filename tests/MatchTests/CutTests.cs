@@ -36,7 +36,7 @@ public class CutTests
         ["the choice of toys"] = static game =>
         {
             OperStartGame.DoOperation(15, 0, 0);
-            game.Until(() => Scenes.Find<ChangeCharacterPanel>() != null, "The choice");
+            game.Until(() => Scenes.Find<ChangeCharacterPanel>() != null, "The character selection");
         },
         ["the plane"] = static game =>
         {
@@ -139,17 +139,17 @@ public class CutTests
         var match = (GameTeamC4)game.Match.Game;
         var me = game.Match.Seats.People.Single().Character!;
         game.Match.Scheduler.Post(() => game.Match.Movement.SetPos(me, match.GetEntities<ManualStoreEntity>().First().Pos + Space.Right));
-        game.Until(() => Scenes.Find<StoreMenu>() != null, "The menu", checkInterval: 0.1);
+        game.Until(() => Scenes.Find<StoreMenu>() != null, "The store menu", checkInterval: 0.1);
         Reconnect();
         Assert.NotNull(Scenes.Find<StoreMenu>());
         Assert.NotEqual(0, match.ShopSecondsLeft);
         Assert.Equal($"{match.ShopSecondsLeft}", Scenes.Find<ShopClock>()!.mySeconds.Content);
 
-        game.Until(() => match.IsStarted, "The bout");
+        game.Until(() => match.IsStarted, "The round");
         var bomb = match.GetEntities<AccessoryC4Entity>().Single();
         var carrier = match.Find<CharacterEntity>(bomb.OwnerId)!;
         game.Match.Scheduler.Post(() => game.Match.Movement.SetPos(carrier, match.GetEntities<C4RegionEntity>().First().Pos));
-        game.Until(() => bomb.State == C4State.Start, "The ticking");
+        game.Until(() => bomb.State == C4State.Start, "The bomb's countdown");
         game.Run(1);
         var objective = Objective();
         Reconnect();
@@ -166,7 +166,7 @@ public class CutTests
             DeviceManager.Instance.Logout();
             game.Run(0.5);
             game.PressPlay();
-            game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question", checkInterval: 0.1);
+            game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question whether to return to the match", checkInterval: 0.1);
             Scenes.Find<ReEnterGamePanel>()!.myReturnBtn.Click();
             game.Until(() => Scenes.Find<GameTimePanel>() != null, "The match", checkInterval: 0.1);
             game.Run(0.1);
@@ -189,7 +189,7 @@ public class CutTests
         game.Run(0.1);
         game.InterruptNetwork(seconds);
         PlayOn(game);
-        game.Until(() => Scenes.Find<ChestRewardPanel>() != null, "What was in the chest");
+        game.Until(() => Scenes.Find<ChestRewardPanel>() != null, "The reward window");
         Assert.Equal(medalsBefore - 10, MeManager.MainPlayer.Medal);
     }
 
@@ -295,7 +295,7 @@ public class CutTests
             else if (Scenes.Find<GameEndPanel>()?.myBtn is { Obj.ActiveInTree: true } end) end.Click();
             else if (i > 10 && (IsInLobby || IsInMatch)) return messages;
         }
-        Assert.Fail($"He doesn't get on. {Scenes.Current}: {string.Join(" | ", messages)}\n{string.Join('\n', game.Errors)}");
+        Assert.Fail($"The player can't play on. {Scenes.Current}: {string.Join(" | ", messages)}\n{string.Join('\n', game.Errors)}");
         return messages;
     }
 

@@ -61,7 +61,7 @@ public class EntranceTests
         OperPlayerCollectionActive.DoOperation(120);
         game.Network.SetConditions(150);
         OperStartGame.DoOperation(15, 0, 0);
-        game.Until(() => Scenes.Find<ChangeCharacterPanel>() != null, "The choice");
+        game.Until(() => Scenes.Find<ChangeCharacterPanel>() != null, "The character selection");
         game.Run(1);
         var info = game.Match.Seats.People.Single().Info;
         var before = info.CharacterClassId;
@@ -150,7 +150,7 @@ public class EntranceTests
         game.Run(2);
         game.Play(17);
         game.Match.Scheduler.Post(() => game.Match.Complete(winner: 0));
-        game.Until(() => Scenes.Find<GameEndPanel>()?.myBtn is { Obj.ActiveInTree: true }, "The way out");
+        game.Until(() => Scenes.Find<GameEndPanel>()?.myBtn is { Obj.ActiveInTree: true }, "The exit button");
         for (var i = 0; i < 2; i++)
         {
             Scenes.Find<GameEndPanel>()!.myBtn.Click();
@@ -198,7 +198,7 @@ public class EntranceTests
         DeviceManager.Instance.Logout();
         game.Run(1);
         game.LogIn();
-        game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question");
+        game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question whether to return to the match");
         WindowManager.Instance.CloseAll();
         game.Run(1);
         game.Match.Complete(winner: 0);
@@ -249,7 +249,7 @@ public class EntranceTests
             var enemy = match.Game.GetEntities<CharacterEntity>().First(toy => toy.Faction != me.Faction);
             match.Scheduler.Post(() => match.Damage.ApplyDamage(enemy, me, 500));
             return match.Rules.FindBestToys().Contains(me.Id);
-        }, "A deed that makes him the best");
+        }, "The player's first place");
         match.Complete(me.Faction);
         game.Until(() => MeManager.MainGame is { End: true }, "The end", checkInterval: 0.1);
 

@@ -42,7 +42,7 @@ public class FightTests
         match.Robots.Behaviour = RobotBehaviour.Rest;
         game.Run(0.5);
         MatchComparison.StopAll(match);
-        game.Until(() => match.Game.End || MatchComparison.IsSettled(match) && MeManager.MainGame is { Applyed: true }, "Peace");
+        game.Until(() => match.Game.End || MatchComparison.IsSettled(match) && MeManager.MainGame is { Applyed: true }, "A quiet match");
         game.Run(2);
         if (match.Game.End) return [];
         // Objects that appeared or vanished at the last moment need a little longer to reach the client.

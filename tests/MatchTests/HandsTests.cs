@@ -167,7 +167,7 @@ public sealed class HandsTests : IDisposable
         Enter(Mop, offsets: [new(3, 0, 0), new(1.5f, 0, -4)]);
         Press(Key.H, 0.3);
         match.Run(enemies[1]);
-        game.Until(() => Vector3.Distance(enemies[1].Pos, me.Pos) < 1.6f, "The other one", checkInterval: 0.1);
+        game.Until(() => Vector3.Distance(enemies[1].Pos, me.Pos) < 1.6f, "The second enemy", checkInterval: 0.1);
         match.Start(0, enemies[1], new StatusActionEntity { ActionType = MyActionType.Stun, Time = 5 });
         game.Run(0.1);
         Assert.InRange(Vector3.Distance(enemies[0].Pos, IndicatorPos), 0, 0.1f);
@@ -309,7 +309,7 @@ public sealed class HandsTests : IDisposable
         Enter(Mop, 306);
         var buttons = SkillPanel.Instance!.myAimBtnParent;
         Press(Key.K, 0);
-        game.Until(() => buttons.Active, "The aiming");
+        game.Until(() => buttons.Active, "The aim buttons");
         var icon = buttons.FindInChildren<WeaponIcon>()!.myImage;
         Assert.False(icon is { Enabled: true, Sprite: null });
         game.Run(0.1);
@@ -323,7 +323,7 @@ public sealed class HandsTests : IDisposable
         Press(Key.K, 0.5);
         var tooFar = SkillPanel.Instance!.myAimHandler.myOutOfRangeEffect;
         Press(Key.D, 0);
-        game.Until(() => tooFar.Active, "The end of the reach");
+        game.Until(() => tooFar.Active, "The out-of-range effect");
         Release(Key.D);
         var toy = MeManager.MainCharacterEntity!;
         toy.SetExp(NumericalManager.Instance.GetLevelExp(8, match.Game.Info.LevelCfgKey));

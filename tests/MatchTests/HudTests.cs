@@ -105,7 +105,7 @@ public class HudTests : MatchTest
         names[1].myText.Content = names[4].myText.Content = "Wobbly Wanda the Great";
         Run(1);
         for (var i = 0; i < names.Count; i++)
-            for (var other = 0; other < i; other++) Assert.True(AreApart(names[i], names[other]), $"{i} lies over {other}.");
+            for (var other = 0; other < i; other++) Assert.True(AreApart(names[i], names[other]), $"Name {i} overlaps name {other}.");
         Assert.True(names[3].Obj.Position.Y < UIUtils.WorldToUIPos(Me.Obj.Position).Y);
         Assert.True(names[4].Obj.Position.Y > UIUtils.WorldToUIPos(Toy(4).Obj.Position).Y);
         Assert.Empty(Errors);

@@ -150,14 +150,14 @@ public class LessonTests
         var match = game.Match;
         for (var time = 0.0; Step < 6; time += 0.5)
         {
-            Assert.True(time < 120, $"He is still at step {Step}.");
+            Assert.True(time < 120, $"The player is still at step {Step}.");
             Act(game, match, FollowArrow);
         }
         foreach (var (key, _) in RunningGame.MoveKeys) RunningGame.Press(key, false);
         game.Network.IsDown = true;
-        game.Until(() => WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL), "The word that the link is lost");
+        game.Until(() => WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL), "The reconnect window");
         game.Network.IsDown = false;
-        game.Until(() => ConnectManager.Instance.GameStatus == GameConnectStatus.Success, "The link");
+        game.Until(() => ConnectManager.Instance.GameStatus == GameConnectStatus.Success, "The connection");
         game.Until(() => LessonPanel.Instance != null && Step == 1, "The first step");
         PlayLesson(game, 180, FollowArrow);
         game.CloseResult();
@@ -191,7 +191,7 @@ public class LessonTests
         for (var time = 0.0; !match.Game.End; time += 0.5)
         {
             if (Step > reached.Count) reached.Add($"{Step} after {time:0} s");
-            var progress = $"Steps {string.Join(", ", reached)}; he stands at {Me.Obj.Position}.";
+            var progress = $"Steps {string.Join(", ", reached)}; the toy is at {Me.Obj.Position}.";
             Assert.True(time < seconds, $"{progress} {string.Join('\n', game.Errors)}");
             Act(game, match, act);
         }

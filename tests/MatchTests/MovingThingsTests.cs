@@ -80,7 +80,7 @@ public class MovingThingsTests
             if (isHit) hits++;
             if (isTouched) touched++;
             if (isTouched && !isHit) missed++;
-            Assert.True(isTouched || !isHit, $"Trip {trip} was hit untouched.");
+            Assert.True(isTouched || !isHit, $"The toy was hit without being touched on trip {trip}.");
 
             (Vector3 Pos, Quaternion Rot) Rails() => train.SampleTrack(TrackTimeOf(train) + (3 + trip % 8 * 0.35f) / 6);
         }
@@ -130,7 +130,7 @@ public class MovingThingsTests
             me.Hp = 100;
             match.Movement.SetPos(me, train.SampleTrack(TrackTimeOf(train, later: 1)).Pos);
         });
-        game.Until(() => me.Hp == 0, "The train");
+        game.Until(() => me.Hp == 0, "The hit by the train");
         game.Run(1);
         Assert.Equal(LanguageManager.Instance.GetText("906_killer"), Scenes.Find<MeRelivePanel>()!.myText.Content);
         Assert.DoesNotContain(game.Errors, static error => error.Contains("Exception"));
@@ -420,7 +420,7 @@ public class MovingThingsTests
         var me = match.Seats.People.Single().Character!;
         var crumb = (ActingEntity)EntityFactory.Create(match.Game, 500, me.Pos - 1.3f * Space.ToDirection(me.Rot), Quaternion.Identity)!;
         match.Scheduler.Post(() => match.Add(crumb));
-        game.Until(() => crumb.IsRunning(MyActionType.ItemMove), "The hop", checkInterval: 0.05);
+        game.Until(() => crumb.IsRunning(MyActionType.ItemMove), "The jump of the crumb", checkInterval: 0.05);
         match.Scheduler.Post(() => (me.Hp, me.Pos) = (0, me.Pos + Vector3.UnitZ));
         game.Run(1);
         Assert.True(match.Game.HasEntity(crumb.Id));

@@ -58,7 +58,7 @@ public sealed class ClientSessionTests : IDisposable
     {
         for (var steps = 0; !done(); steps++)
         {
-            Assert.True(steps < 2000, $"Nothing comes after: {string.Join(", ", events)}");
+            Assert.True(steps < 2000, $"Timed out after these events: {string.Join(", ", events)}");
             Step();
         }
     }

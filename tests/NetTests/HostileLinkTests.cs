@@ -21,10 +21,10 @@ public class HostileLinkTests
 
     public static TheoryData<string, byte[]> Malformed => new()
     {
-        { "a wrong beginning", new byte[64] },
+        { "a wrong header", new byte[64] },
         { "a huge length", PingWith(4, int.MaxValue) },
         { "a negative length", PingWith(4, -1) },
-        { "a record of no class", [.. PingWith(4, 2), 0xFF, 0xFF] },
+        { "a record of an unknown class", [.. PingWith(4, 2), 0xFF, 0xFF] },
         { "a record that ends too early", [.. PingWith(4, 3), 0xE8, 0x03, 0x05] },
         { "a flood", [.. Enumerable.Repeat(ping, 3000).SelectMany(frame => frame)] },
         { "many megabytes", [.. Enumerable.Repeat(NewPing(new StringRequest { Val = new('a', 60000) }), 50).SelectMany(frame => frame)] },

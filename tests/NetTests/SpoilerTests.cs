@@ -104,9 +104,9 @@ public sealed class SpoilerTests : IDisposable
         var sorted = stepMilliseconds.Skip(firstStep).Order().ToList();
         var (median, p999) = (sorted[sorted.Count / 2], sorted[^(1 + sorted.Count / 1000)]);
         TestContext.Current.TestOutputHelper?.WriteLine($"""
-            {sent} senseless requests in {seconds} s. The others waited {maxLatency:0} ms at most for an answer.
-            Steps of the server: {median:0.0} ms in the middle, {p999:0.0} ms at most in 999 of 1000, {sorted[^1]:0.0} ms the longest,
-            {stepMilliseconds.Max():0} ms before all was warm.
+            {sent} nonsensical requests in {seconds} s. The others waited at most {maxLatency:0} ms for a reply.
+            Server steps: median {median:0.0} ms, 99.9th percentile {p999:0.0} ms, maximum {sorted[^1]:0.0} ms,
+            {stepMilliseconds.Max():0} ms including the warm-up.
             """);
         Assert.InRange(sent, seconds * 50, int.MaxValue);
         Assert.DoesNotContain(players, player => player.HasLostConnection);

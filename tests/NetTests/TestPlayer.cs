@@ -153,7 +153,7 @@ sealed class TestPlayer
     {
         for (var steps = 0; !done(); steps++)
         {
-            Assert.True(steps < 1000, $"{UserName} waits in vain.");
+            Assert.True(steps < 1000, $"{UserName} has waited too long.");
             step();
         }
     }

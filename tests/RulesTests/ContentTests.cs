@@ -45,7 +45,7 @@ public class ContentTests
             {
                 var digits = Regex.Matches(texts[key].Get<string>(language), @"\d+");
                 var found = digits.Select(static number => float.Parse(number.Value, CultureInfo.InvariantCulture));
-                Assert.True(numbers.SequenceEqual(found), $"{key}, {language}: it is {string.Join(" and ", numbers)} now.");
+                Assert.True(numbers.SequenceEqual(found), $"{key}, {language}: the game now uses {string.Join(" and ", numbers)}.");
             }
     }
 

@@ -22,7 +22,7 @@ public sealed class WindowsTests : IDisposable
     {
         Publish();
         var canStart = IsInstalled("wine") && IsInstalled("Xvfb");
-        Assert.SkipUnless(canStart, "The folder for Windows is made, but wine and Xvfb are needed to start it.");
+        Assert.SkipUnless(canStart, "The Windows version was built, but starting it needs wine and Xvfb.");
         using var screen = Programs.Start("Xvfb", ["-displayfd", "1", "-nolisten", "tcp"]);
         var environment = new Dictionary<string, string>
         {
@@ -66,7 +66,7 @@ public sealed class WindowsTests : IDisposable
         var published = Path.Combine(folder, "Tumblix");
         string[] release = ["-c", "Release", "-r", "win-x64", "--self-contained", "-o", published];
         var (status, output) = Programs.Run("dotnet", ["publish", app, .. release, "-v", "quiet", "-nodeReuse:false"]);
-        Assert.SkipWhen(output.Contains("error NU1"), "The runtime for Windows can't be had here.");
+        Assert.SkipWhen(output.Contains("error NU1"), "The Windows runtime can't be downloaded here.");
         Assert.True(status == 0, output);
         var licences = Directory.GetFiles(Path.Combine(published, "licences")).Select(Path.GetFileName);
         Assert.Equal(["dotnet-others.txt", "dotnet.txt", "libraries.txt"], licences.Order());

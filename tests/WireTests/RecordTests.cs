@@ -107,7 +107,7 @@ public class RecordTests
     }
 
     [Theory]
-    [InlineData("264E00000100", "a nested id that nobody knows")]
+    [InlineData("264E00000100", "an unknown nested id")]
     [InlineData("E80401020304", "cut short")]
     [InlineData("79040200010000000001000000", "the same key twice")]
     public void A_failed_read_returns_null_and_logs_one_error(string hex, string _)

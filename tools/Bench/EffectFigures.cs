@@ -28,9 +28,9 @@ sealed class EffectFigures : IFigures
         var toys = MyGame.Instance!.myCharacters.Select(entity => entity.MyCharacter!.Obj).ToArray();
         var baseline = Garbage();
         for (var i = 0; i < toys.Length; i++) TriggerManager.Instance!.ExecuteTrigger(states[i], toys[i], toys[i]);
-        yield return new("effects.garbage", Math.Max(0, Garbage() - baseline), "bytes a frame that running effects add");
+        yield return new("effects.garbage", Math.Max(0, Garbage() - baseline), "bytes per frame added by running effects");
 
-        yield return new("effects.hit", TimeOfHit(toys), "ms for the begin of a heavy hit and all that belongs to it");
+        yield return new("effects.hit", TimeOfHit(toys), "ms to start a heavy hit with all its effects");
 
         using var window = new GameWindow("bench", hidden: true);
         foreach (var figure in Draw("effects.draw", frame => Fight(toys, frame))) yield return figure;
@@ -50,11 +50,11 @@ sealed class EffectFigures : IFigures
                 Show(frames.Count);
                 frames.Add((Stopwatch.GetElapsedTime(start).TotalMilliseconds, window.DrawStats.DrawCalls, window.DrawStats.Triangles));
             }
-            yield return new(name, frames.Count / time.Elapsed.TotalSeconds, "frames a second");
-            yield return new(name + ".work", (Bench.Measure.Work - work).TotalMilliseconds / frames.Count, "ms of all processors a frame");
+            yield return new(name, frames.Count / time.Elapsed.TotalSeconds, "frames per second");
+            yield return new(name + ".work", (Bench.Measure.Work - work).TotalMilliseconds / frames.Count, "ms of CPU time per frame");
             yield return new(name + ".slowest", frames.Max(frame => frame.Time), "ms for the slowest frame");
-            yield return new(name + ".calls", frames.Max(frame => frame.Calls), "draw calls at most");
-            yield return new(name + ".triangles", frames.Max(frame => frame.Triangles), "triangles at most");
+            yield return new(name + ".calls", frames.Max(frame => frame.Calls), "draw calls in the worst frame");
+            yield return new(name + ".triangles", frames.Max(frame => frame.Triangles), "triangles in the worst frame");
 
             void Show(int frame)
             {

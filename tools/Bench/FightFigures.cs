@@ -44,22 +44,22 @@ sealed class FightFigures : IFigures
 
         var intervals = frames.Select(frame => frame.Interval * 1000).Order().ToList();
         yield return new(name + ".interval", intervals[intervals.Count / 2], "ms from frame to frame");
-        yield return new(name + ".interval.slow", intervals[intervals.Count * 99 / 100], "ms, but for one in a hundred");
+        yield return new(name + ".interval.slow", intervals[intervals.Count * 99 / 100], "ms, 99th percentile");
         yield return new(name + ".interval.longest", intervals[^1], "ms");
-        yield return new(name + ".late", LateShare(frames), "% of frames come later than after 1.5 intervals");
+        yield return new(name + ".late", LateShare(frames), "% of frames later than 1.5 intervals");
         yield return new(name + ".late.begin", LateShare(frames.Take(Look)), "% in the first 20 s");
         var firstSecond = frames.Take(PracticeServer.StepsPerSecond);
         var compiled = firstSecond.Sum(frame => frame.Compiled);
-        yield return new(name + ".compiled", compiled, "methods that the frames of the first second waited for");
-        yield return new(name + ".work", frames.Average(frame => frame.Work), "ms of all processors a frame");
-        yield return new(name + ".garbage", frames.Average(frame => frame.Garbage), "bytes a frame");
-        yield return new(name + ".calls", frames.Average(frame => frame.Calls), "draw calls a frame");
-        yield return new(name + ".triangles", frames.Average(frame => frame.Triangles), "triangles a frame");
+        yield return new(name + ".compiled", compiled, "methods compiled during the frames of the first second");
+        yield return new(name + ".work", frames.Average(frame => frame.Work), "ms of CPU time per frame");
+        yield return new(name + ".garbage", frames.Average(frame => frame.Garbage), "bytes per frame");
+        yield return new(name + ".calls", frames.Average(frame => frame.Calls), "draw calls per frame");
+        yield return new(name + ".triangles", frames.Average(frame => frame.Triangles), "triangles per frame");
         yield return new(name + ".memory", Process.GetCurrentProcess().WorkingSet64 / 1e6, "MB with the server");
-        yield return new(name + ".packets", (double)fight.Down.Packets / Seconds, "packets a second to a client");
-        yield return new(name + ".traffic", (double)fight.Down.Bytes / Seconds, "bytes a second to a client, with headers");
-        yield return new(name + ".packets.up", (double)fight.Up.Packets / Seconds, "packets a second from it; it steers nothing");
-        yield return new(name + ".traffic.up", (double)fight.Up.Bytes / Seconds, "bytes a second from it, with headers");
+        yield return new(name + ".packets", (double)fight.Down.Packets / Seconds, "packets per second to a client");
+        yield return new(name + ".traffic", (double)fight.Down.Bytes / Seconds, "bytes per second to a client, with headers");
+        yield return new(name + ".packets.up", (double)fight.Up.Packets / Seconds, "packets per second from a client without input");
+        yield return new(name + ".traffic.up", (double)fight.Up.Bytes / Seconds, "bytes per second from it, with headers");
 
         // Frames on the way to the third minute needn't be drawn.
         fight.Window.IsRendering = false;

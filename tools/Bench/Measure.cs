@@ -22,7 +22,7 @@ static class Measure
         bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
         Array.Sort(times);
         yield return new(name, times[count / 2], "ms without drawing");
-        yield return new($"{name}.garbage", (double)bytes / count, "bytes a frame");
+        yield return new($"{name}.garbage", (double)bytes / count, "bytes per frame");
     }
 
     /// <summary>Measures how fast frames are shown one after the other, as on a screen, and what a frame contains.</summary>
@@ -36,10 +36,10 @@ static class Measure
         for (; time.Elapsed.TotalSeconds < 5; frames++) Show();
         var seconds = time.Elapsed.TotalSeconds;
         bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
-        yield return new(name, frames / seconds, "frames a second");
+        yield return new(name, frames / seconds, "frames per second");
         // This is more reliable than the frame rate while other programs are running.
-        yield return new($"{name}.work", (Work - work).TotalMilliseconds / frames, "ms of all processors a frame");
-        yield return new($"{name}.garbage", (double)bytes / frames, "bytes a frame");
+        yield return new($"{name}.work", (Work - work).TotalMilliseconds / frames, "ms of CPU time per frame");
+        yield return new($"{name}.garbage", (double)bytes / frames, "bytes per frame");
         yield return new($"{name}.calls", window.DrawStats.DrawCalls, "draw calls");
         yield return new($"{name}.triangles", window.DrawStats.Triangles, "triangles");
         yield return new($"{name}.outlines", window.OutlinesEnabled ? 1 : 0, "drawn");

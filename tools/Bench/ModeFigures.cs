@@ -41,10 +41,10 @@ sealed class ModeFigures : IFigures
         if (led.Count > 0) yield return Percentage("behind_won", led, match => match.Ahead != match.Winner);
         var bouts = matches.SelectMany(match => match.Bouts).ToList();
         if (bouts.Count > 0) yield return Percentage("bandits_won", bouts, winner => winner == RoleType.T);
-        yield return new($"{name}.knock_outs", matches.Average(match => match.KnockOuts / match.Length * 60), "a toy and minute");
+        yield return new($"{name}.knock_outs", matches.Average(match => match.KnockOuts / match.Length * 60), "per toy and minute");
         yield return new($"{name}.crowd", matches.Average(match => match.Crowd), "others within 1.5 cells of a toy");
         var locks = matches.SelectMany(match => match.Locks).ToList();
-        yield return new($"{name}.locked", locks.Count / (double)count, "times a match that a toy can't act for more than 3 s");
+        yield return new($"{name}.locked", locks.Count / (double)count, "times per match that a toy can't act for more than 3 s");
         yield return new($"{name}.locked_longest", locks.DefaultIfEmpty().Max(), "s");
         foreach (var figure in RobotSeries.Weapons(name, matches)) yield return figure;
 

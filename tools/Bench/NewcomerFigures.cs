@@ -35,9 +35,9 @@ sealed class NewcomerFigures : IFigures
             yield return new($"{name}.won", 100.0 * matches.Count(match => match.HasWon) / Count, "%");
             yield return new($"{name}.score", matches.Average(match => match.Own), $"to {matches.Average(match => match.Others):0.#}");
             yield return new($"{name}.length", matches.Average(match => match.Seconds), "s");
-            yield return new($"{name}.falls", matches.Sum(match => match.Falls) / minutes / People, "a minute");
+            yield return new($"{name}.falls", matches.Sum(match => match.Falls) / minutes / People, "per minute");
             if (lives.Count == 0) continue;
-            yield return new($"{name}.stood", lives[lives.Count / 2], "s after he had come back");
+            yield return new($"{name}.stood", lives[lives.Count / 2], "s from a respawn to the next knock-out");
             foreach (var limit in (int[])[4, 8])
             {
                 var fraction = lives.Count(life => life < limit) / (double)lives.Count;

@@ -37,9 +37,9 @@ sealed class PaceFigures : IFigures
                 var main = Median(moment, frame => frame.Main);
                 frames.Add(new(interval, main, moment.Average(frame => frame.Work)));
             }
-            yield return new("pace.frozen", 1000 / frames.Average(frame => frame.Interval), "frames a second, of moments that stand still");
-            yield return new("pace.frozen.main", frames.Average(frame => frame.Main), "ms of the main thread a frame");
-            yield return new("pace.frozen.work", frames.Average(frame => frame.Work), "ms of all processors a frame");
+            yield return new("pace.frozen", 1000 / frames.Average(frame => frame.Interval), "frames per second for frozen moments");
+            yield return new("pace.frozen.main", frames.Average(frame => frame.Main), "ms on the main thread per frame");
+            yield return new("pace.frozen.work", frames.Average(frame => frame.Work), "ms of CPU time per frame");
 
             frames.Clear();
             for (var i = 0; i < StepsPlayed; i++)
@@ -48,10 +48,10 @@ sealed class PaceFigures : IFigures
                 // The game may show several frames during one step of the server.
                 for (var part = 0; part < 2; part++) frames.Add(Show(Frame / 2));
             }
-            yield return new("pace.played", 1000 / frames.Average(frame => frame.Interval), "frames a second while it is played");
-            yield return new("pace.played.slow", SlowestHalfSecond(frames), "in its slowest half second");
-            yield return new("pace.played.main", frames.Average(frame => frame.Main), "ms of the main thread a frame");
-            yield return new("pace.played.work", frames.Average(frame => frame.Work), "ms of all processors a frame");
+            yield return new("pace.played", 1000 / frames.Average(frame => frame.Interval), "frames per second during play");
+            yield return new("pace.played.slow", SlowestHalfSecond(frames), "frames per second in the slowest half second");
+            yield return new("pace.played.main", frames.Average(frame => frame.Main), "ms on the main thread per frame");
+            yield return new("pace.played.work", frames.Average(frame => frame.Work), "ms of CPU time per frame");
         }
     }
 

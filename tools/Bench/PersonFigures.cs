@@ -27,8 +27,8 @@ sealed class PersonFigures : IFigures
         var matches = RobotSeries.Play(Count, Rank, Play);
         var name = $"person.{Rank}";
         yield return new($"{name}.won", 100.0 * matches.Count(match => match.HasWon) / Count, "%");
-        yield return new($"{name}.knock_outs", matches.Average(match => match.KnockOuts), "a match");
-        yield return new($"{name}.falls", matches.Average(match => match.Falls), "a match");
+        yield return new($"{name}.knock_outs", matches.Average(match => match.KnockOuts), "per match");
+        yield return new($"{name}.falls", matches.Average(match => match.Falls), "per match");
         foreach (var figure in RobotSeries.Weapons(name, matches.ConvertAll(match => match.Played))) yield return figure;
     }
 

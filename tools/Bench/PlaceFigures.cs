@@ -43,9 +43,9 @@ sealed class PlaceFigures : IFigures
         var floor = map.Cells().Where(cell => map[cell.X, cell.Z] is { Shape: MapShape.None, Terrain: not (8 or 9) }).ToList();
         var minVisits = walks.Count / floor.Count / 10;
         yield return new($"places.{mode}.empty", 100.0 * floor.Count(cell => visits.GetValueOrDefault(cell) < minVisits) / floor.Count,
-            $"% of the floor of {map.Name} sees less than a tenth of the usual visits");
+            $"% of the floor of {map.Name} has less than a tenth of the average visits");
         var waits = matches.SelectMany(match => match.Waits).Order().ToList();
-        yield return new($"places.{mode}.weapon", waits.ElementAtOrDefault(waits.Count / 2), "s from a start place to a weapon");
+        yield return new($"places.{mode}.weapon", waits.ElementAtOrDefault(waits.Count / 2), "s from spawning to picking up a weapon");
     }
 
     static void Draw(GameMap map, params IEnumerable<Vector3>[] layers)

@@ -23,7 +23,7 @@ sealed class ProcessFigures : IFigures
                 game.Refresh();
                 if (game.WorkingSet64 is > 0 and var now) memory = now;
             }
-            if (game.ExitCode != 0) throw new InvalidOperationException("The game didn't get into the match.");
+            if (game.ExitCode != 0) throw new InvalidOperationException("The game couldn't enter the match.");
             yield return new("process.memory", memory / 1e6, "MB in a real match with its server (under 400)");
         }
         finally

@@ -6,7 +6,7 @@ var classes = typeof(IFigures).Assembly.GetTypes().Where(type => type.IsClass &&
 var areas = classes.OrderBy(type => type.Name).Select(type => (IFigures)Activator.CreateInstance(type)!).ToList();
 if (args.FirstOrDefault(arg => !IsNumber(arg) && !areas.Exists(figures => IsFor(arg, figures))) is { } unknown)
 {
-    Console.Error.WriteLine($"There are no figures of {unknown}. There are {string.Join(", ", areas.Select(figures => figures.Area))}.");
+    Console.Error.WriteLine($"There is no area {unknown}, only {string.Join(", ", areas.Select(figures => figures.Area))}.");
     return 2;
 }
 var chosen = areas.Where(figures => args.Length == 0 ? figures.IsDefault : args.Any(arg => IsFor(arg, figures))).ToList();

@@ -91,7 +91,7 @@ sealed class RealFight : IDisposable
         const int maxFrames = 60 * PracticeServer.StepsPerSecond;
         for (var frame = 0; !condition(); frame++)
         {
-            if (frame > maxFrames) throw new InvalidOperationException("The player doesn't get into the match and out again.");
+            if (frame > maxFrames) throw new InvalidOperationException("The player couldn't enter or leave the match in time.");
             step();
         }
     }

@@ -66,14 +66,14 @@ static class RobotSeries
         foreach (var weapon in weapons)
         {
             var prefix = $"{name}.{(weapon.Class == 0 ? "bare" : weapon.Class)}";
-            yield return new($"{prefix}.held", weapon.Minutes / matches.Count, "min a match");
+            yield return new($"{prefix}.held", weapon.Minutes / matches.Count, "min per match");
             var (held, taken) = (FormatRatio(weapon.PerMinute / perMinute), FormatRatio(weapon.PerTaking / perTaking));
-            if (weapon.Minutes > 0) yield return new($"{prefix}.knock_outs", weapon.PerMinute, $"a minute held{held}");
-            if (weapon.Taken > 0) yield return new($"{prefix}.knock_outs_each", weapon.PerTaking, $"each time it was taken{taken}");
+            if (weapon.Minutes > 0) yield return new($"{prefix}.knock_outs", weapon.PerMinute, $"per minute held{held}");
+            if (weapon.Taken > 0) yield return new($"{prefix}.knock_outs_each", weapon.PerTaking, $"per pick-up{taken}");
         }
 
         double Median(Func<WeaponWorth, double> worth) =>
             usedWeapons.Count == 0 ? 0 : usedWeapons.Select(worth).Order().ElementAt(usedWeapons.Count / 2);
-        static string FormatRatio(double ratio) => string.Create(CultureInfo.InvariantCulture, $", {ratio:0.##} times the middle weapon");
+        static string FormatRatio(double ratio) => string.Create(CultureInfo.InvariantCulture, $", {ratio:0.##} times the median weapon");
     }
 }

@@ -41,9 +41,9 @@ sealed class ServerFigures : IFigures
             bytes = sink.Bytes - bytes;
             Array.Sort(times);
             yield return new("server.step.median", times[Steps / 2], "µs");
-            yield return new("server.step.slow", times[Steps * 99 / 100], "µs, but for one in a hundred");
+            yield return new("server.step.slow", times[Steps * 99 / 100], "µs, 99th percentile");
             yield return new("server.step.garbage", garbage / Steps, "bytes");
-            yield return new("server.traffic", bytes / Seats / (Steps / PracticeServer.StepsPerSecond), "bytes a second to each client");
+            yield return new("server.traffic", bytes / Seats / (Steps / PracticeServer.StepsPerSecond), "bytes per second to each client");
 
             double Step()
             {

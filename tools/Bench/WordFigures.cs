@@ -13,6 +13,6 @@ sealed class WordFigures : IFigures
     {
         IllegalWordManager.Instance.Init();
         var times = Bench.Measure.Microseconds(static () => IllegalWordManager.Instance.IsValidWord(Line));
-        yield return new("words.check", times[0], "µs for a line of the chat");
+        yield return new("words.check", times[0], "µs for a chat message");
     }
 }

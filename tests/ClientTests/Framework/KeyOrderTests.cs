@@ -74,7 +74,7 @@ public sealed class KeyOrderTests : InterfaceTest
         field.TakeFocus();
         Assert.Empty(AfterPressing(Key.Enter));
         Assert.Equal(["Invitation No"], AfterPressing(Key.Escape));
-        Assert.True(field.IsFocused, "who has read the answer to his line can't go on writing");
+        Assert.True(field.IsFocused, "the text field has lost the focus");
     }
 
     [Fact]
@@ -129,7 +129,7 @@ public sealed class KeyOrderTests : InterfaceTest
         Assert.Equal([false, false], AfterClick(0, 0));
         Assert.Equal(["beside"], log);
         (one.Active, other.Active) = (true, true);
-        Assert.False(one.Active, "two small panels are open at once");
+        Assert.False(one.Active, "two popovers are open at the same time");
 
         SceneObject AddPopover(string name, float x)
         {

@@ -77,7 +77,8 @@ public sealed class CardTests : IDisposable
             button.Click();
             game.Run(0.1);
             game.InterruptNetwork(8);
-            game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success && Scenes.Find<ReconnectPanel>() == null, "The link");
+            game.Until(
+                () => ConnectManager.Instance.Status == ConnectStatus.Success && Scenes.Find<ReconnectPanel>() == null, "The connection");
             game.Run(1);
             Click(button);
             game.Run(1);

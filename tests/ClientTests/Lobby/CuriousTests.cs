@@ -55,8 +55,8 @@ public sealed class CuriousTests : IDisposable
     public void Dispose()
     {
         TestContext.Current.TestOutputHelper?.WriteLine($"""
-            {actions.Count} deeds, {pressCounts.Count} different things pressed, {slowestFrame:0.0} s for the slowest frame,
-            {GC.GetTotalMemory(true) >> 20} MB in the end, which was {RecentActions}
+            {actions.Count} actions, {pressCounts.Count} different objects pressed, {slowestFrame:0.0} s for the slowest frame,
+            {GC.GetTotalMemory(true) >> 20} MB of memory at the end, {RecentActions}
             """);
         game.Dispose();
         Screen.Resize(1280, 720);
@@ -103,7 +103,7 @@ public sealed class CuriousTests : IDisposable
         {
             MeasureFrame();
             if (slowestFrame < MaxFrameSeconds) return;
-            Assert.Fail($"{slowestFrame:0.0} s for a frame. {string.Join(", ", lies.Changes.TakeLast(30))}\n{RecentActions}");
+            Assert.Fail($"A frame took {slowestFrame:0.0} s. {string.Join(", ", lies.Changes.TakeLast(30))}\n{RecentActions}");
         };
         LogInWithFriend();
         while (elapsedSeconds < DurationSeconds)
@@ -222,7 +222,7 @@ public sealed class CuriousTests : IDisposable
         if (random.Next(3) == 0) return;
         for (var wait = 0; MeManager.MainGame == null; wait++)
         {
-            Assert.True(wait < 30, $"{mode.Name} doesn't begin in {ScreenState}");
+            Assert.True(wait < 30, $"{mode.Name} didn't start within 30 s. Screen: {ScreenState}");
             // A player whose last match still runs is asked whether to return to it.
             if (wait > 2) TapKey(Key.Enter);
             RunGame(1);
@@ -241,7 +241,7 @@ public sealed class CuriousTests : IDisposable
         var from = MeManager.MainCharacter?.Obj.Position;
         for (var tries = 0; CanWalk() && MeManager.MainCharacter!.Obj.Position == from; tries++)
         {
-            Assert.True(tries < 50, $"His toy can't walk in {ScreenState}");
+            Assert.True(tries < 50, $"The player's toy can't move. Screen: {ScreenState}");
             RunningGame.Press(matchKeys[tries % 4], true);
             RunGame(0.7);
             RunningGame.Press(matchKeys[tries % 4], false);
@@ -260,7 +260,7 @@ public sealed class CuriousTests : IDisposable
         actions.Add("\nhome");
         for (var tries = 0; !Scenes.All<RobotSign>(includeInactive: true).Any(static sign => sign.myKey is { Enabled: true }); tries++)
         {
-            Assert.True(tries < 150, $"He doesn't get home from {ScreenState}");
+            Assert.True(tries < 150, $"The player can't return to the lobby. Screen: {ScreenState}");
             TryToReturn(tries);
             RunGame(1);
         }
@@ -290,7 +290,7 @@ public sealed class CuriousTests : IDisposable
         switch (random.Next(8))
         {
             case 0:
-                actions.Add("(the server ends)");
+                actions.Add("(server stopped)");
                 game.StopServer(silently: random.Next(2) == 0);
                 hasServer = false;
                 break;
@@ -299,11 +299,11 @@ public sealed class CuriousTests : IDisposable
                 game.Udp.IsClosed = true;
                 break;
             case 2 or 3 or 4:
-                actions.Add("(cut)");
+                actions.Add("(network down)");
                 game.Network.IsDown = true;
                 break;
             default:
-                actions.Add("(a bad line)");
+                actions.Add("(bad connection)");
                 game.Network.SetConditions(random.Next(400), random.Next(200), random.NextDouble() / 4);
                 break;
         }
@@ -311,7 +311,7 @@ public sealed class CuriousTests : IDisposable
 
     void Restore()
     {
-        actions.Add("(all is well)");
+        actions.Add("(restored)");
         restoreAt = double.MaxValue;
         game.Network.IsDown = game.Udp.IsClosed = false;
         game.Network.SetConditions(0);
@@ -419,7 +419,7 @@ public sealed class CuriousTests : IDisposable
                 return "(wins)";
             case < 3:
                 game.Server.HandOverToRobot(MeManager.Instance.PlayerId);
-                return "(is helped)";
+                return "(a robot takes over)";
             default: return LetFriendAct();
         }
     }
@@ -508,6 +508,6 @@ public sealed class CuriousTests : IDisposable
         foreach (var key in heldKeys) RunningGame.Press(key, false);
         heldKeys.Clear();
         Input.Push(new(InputKind.PointerLeave));
-        return "looks away";
+        return "loses focus";
     }
 }

@@ -335,7 +335,7 @@ public sealed class StudioTests : IDisposable
         var result = "";
         for (var i = 90; i < 94; i++) sprays[i] = new ImageInfo { Index = i, ImageType = ImageType.Spray, FileName = "Spray/2000" };
         new DrawSaver(sprays[90]).AutoSave(new Texture(16, 16), [], () => result = "saved", () => result = "refused");
-        game.Until(() => result != "", "The end");
+        game.Until(() => result != "", "The result");
         Assert.Equal("refused", result);
     }
 

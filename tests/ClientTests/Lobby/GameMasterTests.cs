@@ -31,7 +31,7 @@ public class GameMasterTests
         Assert.Null(RunningGame.Message);
         panel.PlayerId.Text = "999999";
         panel.myConfirmBtn.Click();
-        game.Until(() => RunningGame.Message != null, "The refusal");
+        game.Until(() => RunningGame.Message != null, "The message");
 
         panel.myGameListBtn.Click();
         game.Until(() => Scenes.Find<GMGameListItem>() != null, "The list");

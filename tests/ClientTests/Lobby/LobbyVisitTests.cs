@@ -154,7 +154,7 @@ public sealed class LobbyVisitTests : IDisposable
         Touch(Robot.myBtnLT.Obj);
         Assert.True(Robot.myBtnRB.enableButton);
         Touch(Robot.myBtnRB.Obj);
-        game.Until(() => RunningGame.Message != null, "The refusal");
+        game.Until(() => RunningGame.Message != null, "The message");
         Assert.Equal(ErrUtils.ErrStr(ErrCode.PLAYER_FUNCTION_LIMIT), RunningGame.Message);
         Assert.Equal("Lobby", Scenes.Current);
 

@@ -231,7 +231,7 @@ public sealed class PrizeTests : IDisposable
         LobbyUIRoot.Instance!.FireRootUIReady();
         Award(PlayerItemType.Medal, 12);
         GuideWatcher.Instance.TryDoGuide(GuideEvent.GameCount, 1);
-        game.Until(() => Scenes.Find<ForceClickChestPanel>() != null, "The way to the chest");
+        game.Until(() => Scenes.Find<ForceClickChestPanel>() != null, "The window that leads to the chest");
         Scenes.Find<ForceClickChestPanel>()!.myChestBtn.Click();
         game.Run(10);
         Assert.Equal((true, null), (ChestRewardPanel.Instance!.Obj.ActiveInTree, Scenes.Find<BottomDialog>()));

@@ -90,11 +90,11 @@ public sealed class TalkTests : IDisposable
         OperPlayerChatUnsubscribe.DoOperation(ChatChannelManager.WorldChannel);
         game.Run(5);
         game.Network.IsDown = true;
-        game.Until(() => ConnectManager.Instance.Status != ConnectStatus.Success, "The gap");
+        game.Until(() => ConnectManager.Instance.Status != ConnectStatus.Success, "The disconnection");
         new SceneObject("talk").Add<ChatMonitor>().myChannels = [ChatChannelType.World];
         game.Run(0.1);
         game.Network.IsDown = false;
-        game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success, "The link");
+        game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success, "The connection");
         Assert.Equal(0, ben.Connect());
         ben.Say("Hello!");
         game.Run(1);

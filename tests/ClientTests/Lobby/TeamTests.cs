@@ -107,7 +107,8 @@ public sealed class TeamTests : IDisposable
         game.InterruptNetwork(8);
         Assert.Equal(0, ben.Connect());
         Assert.Equal(0, ben.Sit(0, 2));
-        game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success && Scenes.Find<ReconnectPanel>() == null, "The link");
+        game.Until(
+            () => ConnectManager.Instance.Status == ConnectStatus.Success && Scenes.Find<ReconnectPanel>() == null, "The connection");
         game.Run(1);
         Assert.Equal("- - ben - r - - me", Seats);
         Room.myCloseBtn.Click();
@@ -157,10 +158,10 @@ public sealed class TeamTests : IDisposable
         ben.Do(ReqType.PLAYER_EXIT_GAME);
         game.InterruptNetwork(30);
         Assert.Equal(0, ben.Connect());
-        game.Until(() => RunningGame.Message != null, "The reason");
+        game.Until(() => RunningGame.Message != null, "The message");
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
         game.LogIn();
-        game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question");
+        game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question whether to return to the match");
         Click(Scenes.Find<ReEnterGamePanel>()!.myLeaveBtn);
         CloseBeforeRoom<PunishPanel>();
         AssertBackInRoom();
@@ -203,9 +204,9 @@ public sealed class TeamTests : IDisposable
         game.Run(0.5);
         var invite = friends.myPageUI.myFriendsList.myGrid.Children[0].FindInChildren<InviteBtn>()!.myInviteBtn!;
         ben.Disconnect();
-        game.Until(() => !invite.Obj.Active, "Ben's leaving");
+        game.Until(() => !invite.Obj.Active, "The removal of Ben's invite button");
         Assert.Equal(0, ben.Connect());
-        game.Until(() => invite.Obj.Active, "Ben's return");
+        game.Until(() => invite.Obj.Active, "Ben's invite button");
         Click(invite);
         Assert.Equal(room, ben.Received<PlayerInviteJoinTeamMsg>().Single().TeamId);
         Assert.Equal("15", invite.Obj.FindInParents<InviteBtn>()!.myHasInviteObj.FindInChildren<CountdownUI>()!.myText.Content);

@@ -75,7 +75,7 @@ public partial class HostileServerTests
         Send(game, new(MessageSource.Game, MsgType.GAME_START), SerializeUtils.Serialize(new GameStartMsg())!);
         Send(game, new(MessageSource.Game, MsgType.GAME_START_COMPLETE), SerializeUtils.Serialize(new GameIntMsg { Val = 1 })!);
         game.Until(() => Scenes.Find<LobbyUIRoot>() != null, "The lobby");
-        game.Until(() => RunningGame.Message != null, "The reason");
+        game.Until(() => RunningGame.Message != null, "The message");
     }
 
     [Fact]
@@ -89,7 +89,7 @@ public partial class HostileServerTests
             Ip = MeManager.Instance.GameServerIp, Port = MeManager.Instance.GameServerPort, ManagerHandle = 99999
         };
         Send(game, new(MessageSource.Player, MsgType.LOBBY_GAME_START), SerializeUtils.Serialize(unreachable)!);
-        game.Until(() => RunningGame.Message != null, "The reason");
+        game.Until(() => RunningGame.Message != null, "The message");
         Assert.NotNull(Scenes.Find<LobbyUIRoot>());
         Assert.Equal(GameConnectStatus.NoneLink, ConnectManager.Instance.GameStatus);
     }
@@ -122,7 +122,7 @@ public partial class HostileServerTests
         game.Until(() => Scenes.Find<LoginPanel>() != null, "The login window");
         NetMessageRegister.Instance.SetupSerializer(new ChangingSerializer(record => record?.GetType() == answer ? null : record));
         game.PressPlay();
-        game.Until(() => RunningGame.Message != null, "The reason");
+        game.Until(() => RunningGame.Message != null, "The message");
         Assert.Equal(ErrUtils.ErrStr(ErrCode.NO_RESPONSE), RunningGame.Message);
         NetMessageRegister.Instance.SetupSerializer(new MyKeelNetwork.NetMessageSerializer());
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
@@ -140,7 +140,7 @@ public partial class HostileServerTests
             return record;
         }));
         game.PressPlay();
-        game.Until(() => RunningGame.Message != null, "The reason");
+        game.Until(() => RunningGame.Message != null, "The message");
         Assert.Equal(ErrUtils.ErrStr(ErrCode.PLAYER_COOKIE_ERROR), RunningGame.Message);
     }
 
@@ -170,7 +170,7 @@ public partial class HostileServerTests
         game.Stepped += () => server.Step(0);
         ChannelManager.ServerOverride = ServerConfig.FromAddress("127.0.0.1:2");
         game.PressPlay();
-        game.Until(() => RunningGame.Message != null, "The reason");
+        game.Until(() => RunningGame.Message != null, "The message");
         var reason = answers ? ErrUtils.ErrStr(ErrCode.AAA_PLAYER_NOT_EXIST) : LanguageManager.Instance.GetText("no_connection");
         Assert.Equal(reason, RunningGame.Message);
     }

@@ -34,7 +34,7 @@ public class LobbyTests
         OperPlayerChatSubscribe.DoOperation(ChatChannelManager.WorldChannel);
         game.Run(1);
         OperPlayerChatSendMessage.DoOperation(ChatChannelManager.WorldChannel, "  Hello  ");
-        game.Until(() => lines.Count > 0, "The own message");
+        game.Until(() => lines.Count > 0, "The player's message");
         Assert.Equal(["Hello"], lines);
 
         var players = new List<PlayerBriefInfo>();
@@ -81,7 +81,7 @@ public class LobbyTests
         Assert.Single(answers);
         Assert.Null(MeManager.MainGame);
 
-        game.Until(() => ConnectManager.Instance.Status == ConnectStatus.NoneLink, "The end of the link");
+        game.Until(() => ConnectManager.Instance.Status == ConnectStatus.NoneLink, "The disconnection");
         LobbyManager.Instance.ExitGame((_, errCode) => answers.Add(errCode));
         Assert.Equal(2, answers.Count);
     }

@@ -16,7 +16,7 @@ public class NextServerTests
     static void ReplaceServer(RunningGame game, bool silently = false)
     {
         game.StopServer(silently);
-        game.Until(() => ConnectManager.Instance.Status != ConnectStatus.Success, "The loss", checkInterval: 0.1);
+        game.Until(() => ConnectManager.Instance.Status != ConnectStatus.Success, "The disconnection", checkInterval: 0.1);
         game.Run(2);
         Assert.Equal((ConnectStatus.Success, "anna"), (ConnectManager.Instance.Status, MeManager.MainPlayer?.UserName));
     }
@@ -37,7 +37,7 @@ public class NextServerTests
         game.StopServer();
         OperPlayerTeamCreate.DoOperation(10, true, -1);
         Assert.True(UserOperateBlockManager.Instance.Block);
-        game.Until(() => ConnectManager.Instance.Status != ConnectStatus.Success, "The loss", checkInterval: 0.03);
+        game.Until(() => ConnectManager.Instance.Status != ConnectStatus.Success, "The disconnection", checkInterval: 0.03);
         Assert.False(UserOperateBlockManager.Instance.Block);
     }
 
@@ -49,10 +49,10 @@ public class NextServerTests
         game.PressPlay();
         game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Login, "The login", checkInterval: 0.03);
         game.StopServer();
-        game.Until(() => ConnectManager.Instance.Status == ConnectStatus.NoneLink, "The loss", checkInterval: 0.03);
+        game.Until(() => ConnectManager.Instance.Status == ConnectStatus.NoneLink, "The disconnection", checkInterval: 0.03);
         game.Run(0.1);
         Assert.True(WindowManager.Instance.IsWindowPopup(WindowName.CONNECT_PANEL));
-        game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success, "The player");
+        game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success, "The login");
         game.Run(0.1);
         Assert.False(WindowManager.Instance.IsWindowPopup(WindowName.CONNECT_PANEL));
     }
@@ -75,7 +75,7 @@ public class NextServerTests
 
         // The drawing can be saved on the next server.
         Scenes.Find<DrawPanel>()!.mySaveBtn.Click();
-        game.Until(() => RunningGame.Message != null, "The word that it is saved");
+        game.Until(() => RunningGame.Message != null, "The message");
         Assert.Equal(Text("draw_saved"), RunningGame.Message);
         AssertCanPlay(game, 0);
     }
@@ -109,7 +109,7 @@ public class NextServerTests
 
         // The match has ended with its server, too, but the room hasn't.
         ReplaceServer(game);
-        game.Until(() => RunningGame.Message != null, "The reason");
+        game.Until(() => RunningGame.Message != null, "The message");
         Assert.Equal(Text("server_closed_match"), RunningGame.Message);
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
         // The player has never had the first lesson and declines it.
@@ -129,7 +129,7 @@ public class NextServerTests
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000, [PlayerItemType.Score] = 20 });
         game.Play(mode);
         ReplaceServer(game, silently);
-        game.Until(() => RunningGame.Message != null, "The reason");
+        game.Until(() => RunningGame.Message != null, "The message");
         Assert.Equal((Text("server_closed_match"), null), (RunningGame.Message, Scenes.Find<ReEnterGamePanel>()));
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
         AssertCanPlay(game, 20);
@@ -143,7 +143,7 @@ public class NextServerTests
         MatchLauncher.StartLesson();
         game.WaitForMatch();
         ReplaceServer(game);
-        game.Until(() => RunningGame.Message != null, "The reason");
+        game.Until(() => RunningGame.Message != null, "The message");
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
         Scenes.Find<ConfirmDialog>()!.myConfirmBtn!.Click();
         game.WaitForMatch();
@@ -158,9 +158,10 @@ public class NextServerTests
         game.Play(10);
         var match = MeManager.MainGame!.Id;
         game.Network.IsDown = true;
-        game.Until(() => ConnectManager.Instance.Status != ConnectStatus.Success, "The loss");
+        game.Until(() => ConnectManager.Instance.Status != ConnectStatus.Success, "The disconnection");
         game.Network.IsDown = false;
-        game.Until(() => ConnectManager.Instance is { Status: ConnectStatus.Success, GameStatus: GameConnectStatus.Success }, "Both links");
+        game.Until(
+            () => ConnectManager.Instance is { Status: ConnectStatus.Success, GameStatus: GameConnectStatus.Success }, "Both connections");
         game.Run(1);
         Assert.Equal((match, "Match", false), (MeManager.MainGame!.Id, Scenes.Current, WindowManager.Instance.HasWindowPopup()));
         Assert.Empty(game.Errors);
@@ -178,7 +179,7 @@ public class NextServerTests
         ReplaceServer(game);
         Assert.Equal(("GameComplete", exp), (Scenes.Current, MeManager.MainPlayer.Exp));
         game.CloseResult();
-        game.Until(() => RunningGame.Message != null, "The reason");
+        game.Until(() => RunningGame.Message != null, "The message");
         Assert.Equal(Text("server_closed"), RunningGame.Message);
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
         AssertCanPlay(game, stars);

@@ -14,7 +14,7 @@ public class OutageTests
 
     static void AssertReasonAndLogIn(RunningGame game, string reason)
     {
-        game.Until(() => RunningGame.Message != null, "The reason");
+        game.Until(() => RunningGame.Message != null, "The message");
         Assert.Equal(reason, RunningGame.Message);
         Assert.NotNull(Scenes.Find<LoginPanel>());
         Assert.False(WindowManager.Instance.IsWindowPopup(WindowName.CONNECT_PANEL));
@@ -35,7 +35,7 @@ public class OutageTests
         for (var attempt = 0; attempt < 2; attempt++)
         {
             game.PressPlay();
-            game.Until(() => RunningGame.Message != null, "The reason");
+            game.Until(() => RunningGame.Message != null, "The message");
             Assert.Equal(Text("no_connection"), RunningGame.Message);
             WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
         }
@@ -72,7 +72,7 @@ public class OutageTests
         game.PressPlay();
         game.Until(() => ConnectManager.Instance.Status == stage, stage.ToString(), checkInterval: 0.03);
         game.StopServer(silently);
-        game.Until(() => RunningGame.Message != null, "The reason");
+        game.Until(() => RunningGame.Message != null, "The message");
         game.StartServer();
         AssertReasonAndLogIn(game, Text("no_connection"));
     }
@@ -82,7 +82,7 @@ public class OutageTests
     {
         using var game = new RunningGame();
         game.PressPlay();
-        game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success, "The player", checkInterval: 0.03);
+        game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success, "The login", checkInterval: 0.03);
         var me = MeManager.MainPlayer;
         game.PressPlay();
         game.Run(3);
@@ -99,9 +99,9 @@ public class OutageTests
         var me = MeManager.MainPlayer;
         var lobby = LobbyUIRoot.Instance;
         game.Network.IsDown = true;
-        game.Until(() => WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL), "The word that the link is lost");
+        game.Until(() => WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL), "The reconnect window");
         game.Network.IsDown = false;
-        game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success, "The link");
+        game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success, "The connection");
         game.Run(1);
         Assert.False(WindowManager.Instance.HasWindowPopup());
         Assert.Equal((me, lobby), (MeManager.MainPlayer, LobbyUIRoot.Instance));
@@ -112,7 +112,7 @@ public class OutageTests
         me.ChangeName("Anna", null, null);
         game.Run(0.1);
         game.InterruptNetwork(8);
-        game.Until(() => MeManager.MainPlayer is { } now && now != me, "The record");
+        game.Until(() => MeManager.MainPlayer is { } now && now != me, "The new player data");
         Assert.Equal([9001], MeManager.MainPlayer!.NewCollections);
     }
 
@@ -249,12 +249,12 @@ public class OutageTests
         using var game = new RunningGame();
         game.LogIn();
         var elsewhere = game.NewPlayer("anna", PasswordStore.Find("anna")!).LogIn();
-        game.Until(() => RunningGame.Message != null, "The reason");
+        game.Until(() => RunningGame.Message != null, "The message");
         Assert.Equal(Text("msg_kick"), RunningGame.Message);
         MessageDialog.Popup("Something else happens at the same time.");
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
         game.LogIn();
-        game.Until(() => elsewhere.HasLostConnection, "The end of the other link");
+        game.Until(() => elsewhere.HasLostConnection, "The end of the other connection");
         Assert.Empty(game.Errors);
     }
 
@@ -266,7 +266,7 @@ public class OutageTests
         // The server now knows the player by the cookie of the other login.
         MeManager.Instance.PlayerCookie++;
         game.InterruptNetwork(8);
-        game.Until(() => RunningGame.Message != null, "The reason");
+        game.Until(() => RunningGame.Message != null, "The message");
         Assert.Equal((Text("msg_kick"), ConnectStatus.NoneLink), (RunningGame.Message, ConnectManager.Instance.Status));
         Assert.Empty(game.Errors);
     }
@@ -280,7 +280,7 @@ public class OutageTests
         OperStartGame.DoOperation(10, 0, 0);
         game.Until(() => MeManager.MainGame is { Started: true } && Scenes.Current == "Match", "The match");
         game.Network.IsDown = true;
-        game.Until(() => WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL), "The word that the link is lost");
+        game.Until(() => WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL), "The reconnect window");
         // The sign for waiting must not cover the message about the lost connection.
         UserOperateBlockManager.Instance.AddBlock();
         game.Run(0.7);
@@ -291,7 +291,7 @@ public class OutageTests
         if (inTime)
         {
             var links = ConnectManager.Instance;
-            game.Until(() => links is { Status: ConnectStatus.Success, GameStatus: GameConnectStatus.Success }, "Both links");
+            game.Until(() => links is { Status: ConnectStatus.Success, GameStatus: GameConnectStatus.Success }, "Both connections");
             game.Run(1);
             Assert.False(WindowManager.Instance.HasWindowPopup());
             Assert.Equal("Match", Scenes.Current);
@@ -317,7 +317,7 @@ public class OutageTests
         game.StopServer();
         game.Run(5);
         game.StartServer();
-        game.Until(() => RunningGame.Message != null, "The reason");
+        game.Until(() => RunningGame.Message != null, "The message");
         Assert.Equal((Text("msg_game_lost"), ConnectStatus.Success), (RunningGame.Message, links.Status));
         WindowManager.Instance.CloseAll();
 
@@ -366,7 +366,7 @@ public class OutageTests
         game.LogIn();
         ConnectManager.Instance.OnGameLinked += ForgetCookie;
         MatchLauncher.Start(MatchLauncher.Modes[0]);
-        game.Until(() => RunningGame.Message != null, "The reason", checkInterval: 0.1);
+        game.Until(() => RunningGame.Message != null, "The message", checkInterval: 0.1);
         ConnectManager.Instance.OnGameLinked -= ForgetCookie;
         Assert.Equal(Text("msg_game_not_exist"), RunningGame.Message);
         Assert.False(UserOperateBlockManager.Instance.Block);
@@ -382,7 +382,7 @@ public class OutageTests
         game.Play(10);
         var match = MeManager.MainGame!.Id;
         game.Udp.IsClosed = true;
-        game.Until(() => WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL), "The word that the link is lost");
+        game.Until(() => WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL), "The reconnect window");
         game.Until(() => ConnectManager.Instance.GameStatus == GameConnectStatus.Success, "The match over TCP");
         game.Run(2);
         Assert.Equal((match, "Match", false), (MeManager.MainGame!.Id, Scenes.Current, WindowManager.Instance.HasWindowPopup()));
@@ -394,7 +394,7 @@ public class OutageTests
         game.Until(() => Scenes.Find<LobbyUIRoot>() != null, "The lobby");
         game.Play(10);
         game.Udp.IsClosed = true;
-        game.Until(() => WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL), "The word that the link is lost again");
+        game.Until(() => WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL), "The reconnect window again");
         Assert.Empty(game.Errors);
     }
 
@@ -408,7 +408,7 @@ public class OutageTests
         // Nothing answers on this port, so the client can't reconnect to the match.
         MeManager.Instance.GameServerPort = 999;
         game.Match.Seats.People.Single().Link!.Close();
-        game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question");
+        game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question whether to return to the match");
         Assert.StartsWith(Text("msg_game_lost"), Scenes.Find<ReEnterGamePanel>()!.myText.Content);
         Scenes.Find<ReEnterGamePanel>()!.myReturnBtn.Click();
         game.WaitForMatch();
@@ -440,7 +440,7 @@ public class OutageTests
         var match = game.Match;
         MeManager.Instance.GameServerPort = 999;
         match.Seats.People.Single().Link!.Close();
-        if (endsDuringQuestion) game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question");
+        if (endsDuringQuestion) game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question whether to return to the match");
         game.Run(2);
         match.Complete(winner: 0);
         var exp = MeManager.MainPlayer!.Exp;
@@ -462,7 +462,7 @@ public class OutageTests
         game.Run(seconds);
         game.Network.IsDown = false;
         if (seconds > 20) AssertReasonAndLogIn(game, Text("no_connection"));
-        else game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success && Scenes.Find<LobbyUIRoot>() != null, "The link");
+        else game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success && Scenes.Find<LobbyUIRoot>() != null, "The lobby");
         game.Run(2);
         Assert.Null(Scenes.Find<ReEnterGamePanel>());
         Assert.DoesNotContain(game.Server.Matches.Running, match => match.Seats.People.Any());
@@ -480,10 +480,10 @@ public class OutageTests
         game.Play(10);
         var match = MeManager.MainGame!.Id;
         game.NewPlayer("anna", PasswordStore.Find("anna")!).LogIn();
-        game.Until(() => RunningGame.Message != null, "The reason");
+        game.Until(() => RunningGame.Message != null, "The message");
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
         game.LogIn();
-        game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question");
+        game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question whether to return to the match");
         Assert.Contains("costs a star", Scenes.Find<ReEnterGamePanel>()!.myText.Content);
 
         // Escape closes the question without an answer, so it is asked again whatever the player wants to play next.

@@ -119,7 +119,7 @@ public sealed class PictureTests : IDisposable
             Images.UploadImage(CreatePng(colour), ImageType.Spray, null, _ => log.Add("stored"), () => log.Add("refused"));
         game.Run(7);
         game.Network.IsDown = false;
-        game.Until(() => log.Count == 3, "The end of waiting");
+        game.Until(() => log.Count == 3, "The third result");
         Assert.Equal(["refused", "stored", "stored"], log);
         game.Run(2);
         Assert.NotNull(Load(Upload(CreatePng("#FF0000"))));

@@ -132,7 +132,7 @@ public sealed class RunningGame : IDisposable
     {
         for (var second = 0.0; !done(); second += checkInterval)
         {
-            Assert.True(second < 60, $"{what} doesn't come. {string.Join('\n', Errors)}");
+            Assert.True(second < 60, $"Timed out after 60 s. Expected: {what}. {string.Join('\n', Errors)}");
             Run(checkInterval);
         }
     }
@@ -141,7 +141,7 @@ public sealed class RunningGame : IDisposable
     public void LogIn()
     {
         PressPlay();
-        Until(() => ConnectManager.Instance.Status == ConnectStatus.Success && Scenes.Find<LoginPanel>() == null, "The player");
+        Until(() => ConnectManager.Instance.Status == ConnectStatus.Success && Scenes.Find<LoginPanel>() == null, "The login");
     }
 
     public void PressPlay()
@@ -153,7 +153,7 @@ public sealed class RunningGame : IDisposable
     /// <summary>Waits until the result of a match can be closed, and returns to the lobby.</summary>
     public void CloseResult()
     {
-        Until(() => Scenes.Find<AwardPanel>()?.myCloseBtn is { Obj.ActiveInTree: true }, "The way out of the result");
+        Until(() => Scenes.Find<AwardPanel>()?.myCloseBtn is { Obj.ActiveInTree: true }, "The close button of the result");
         Scenes.Find<AwardPanel>()!.myCloseBtn!.Click();
         Until(() => Scenes.Find<LobbyUIRoot>() != null, "The lobby");
     }

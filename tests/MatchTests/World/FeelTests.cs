@@ -47,9 +47,9 @@ public class FeelTests
 
     static void Check(Jumps own, IReadOnlyCollection<Jumps> others, float distance)
     {
-        Assert.True(own.Largest < 0.02f, $"The own toy jumps by {own.Largest}.");
-        Assert.True(others.Max(jumps => jumps.Largest) < 0.15f, $"Others jump by {others.Max(jumps => jumps.Largest)}.");
-        Assert.True(distance < 0.05f, $"At rest the server sees him {distance} away.");
+        Assert.True(own.Largest < 0.02f, $"The player's toy jumps by {own.Largest}.");
+        Assert.True(others.Max(jumps => jumps.Largest) < 0.15f, $"Other toys jump by {others.Max(jumps => jumps.Largest)}.");
+        Assert.True(distance < 0.05f, $"At rest, client and server differ by {distance}.");
     }
 
     /// <summary>Draws a minute of walking to artifacts/run.png: the player's toy on the client in blue, and on the server in red.</summary>
@@ -59,7 +59,7 @@ public class FeelTests
         var (own, others, distance, run) = Walk(seconds: 60);
         var (mean, meanOfOthers) = (own.Sum / 60 / StepsPerSecond, others.Average(jumps => jumps.Sum) / 60 / StepsPerSecond);
         TestContext.Current.SendDiagnosticMessage($"""
-            own jump: largest {own.Largest}, mean {mean}; others: largest {others.Max(jumps => jumps.Largest)}, mean {meanOfOthers};
+            player's toy: largest {own.Largest}, mean {mean}; others: largest {others.Max(jumps => jumps.Largest)}, mean {meanOfOthers};
             at rest {distance} from the server
             """);
         const int pixelsPerMetre = 48;

@@ -25,12 +25,12 @@ public class GrassPatchTests : MatchTest
 
     static int IdOf(int classId) => Game.EntityDict.Values.First(entity => entity.Info.ClassId == classId).Id;
 
-    /// <summary>How a toy looks to the player: null if invisible, "himself" if it looks as usual, or the colour of its ghost.</summary>
+    /// <summary>How a toy looks to the player: null if invisible, "normal" if it looks as usual, or the colour of its ghost.</summary>
     static object? AppearanceOf(MyCharacter toy)
     {
         if (!toy.Visible) return null;
         var body = toy.myRenderers.First(renderer => renderer.Obj.FindInParents<MyBody>() != null).Material;
-        return body is { ShaderName: "Effect/Rim" } ? body.GetColour("_RimColor") : "himself";
+        return body is { ShaderName: "Effect/Rim" } ? body.GetColour("_RimColor") : "normal";
     }
 
     int Hide(MyCharacter toy)
@@ -57,14 +57,14 @@ public class GrassPatchTests : MatchTest
         Assert.Equal((FadeObject.FriendColor, FadeObject.FriendColor), (AppearanceOf(Me), AppearanceOf(friend)));
         Assert.Equal((FadeObject.EnermyColor, true), (AppearanceOf(enemy), pan.Visible));
         Leave(Me, ownCookie);
-        Assert.Equal(("himself", FadeObject.EnermyColor), (AppearanceOf(Me), AppearanceOf(enemy)));
+        Assert.Equal(("normal", FadeObject.EnermyColor), (AppearanceOf(Me), AppearanceOf(enemy)));
         // The friend leaves the match and with it the patch.
         GameObjectManager.Instance!.DestroyGameObject(friend.myEntity!.Id, immediate: true);
         Run(0.1);
         Assert.Null(AppearanceOf(enemy));
 
         Leave(enemy, enemyCookie);
-        Assert.Equal(("himself", true), (AppearanceOf(enemy), pan.Visible));
+        Assert.Equal(("normal", true), (AppearanceOf(enemy), pan.Visible));
         Assert.Empty(Errors);
     }
 
@@ -81,7 +81,7 @@ public class GrassPatchTests : MatchTest
         pan.myActionAgent.EndActionByType(MyActionType.WeaponArmed, isBreak: true);
         Assert.True(pan.Visible);
         Leave(enemy, enemyCookie);
-        Assert.Equal("himself", AppearanceOf(enemy));
+        Assert.Equal("normal", AppearanceOf(enemy));
     }
 
     [Fact]

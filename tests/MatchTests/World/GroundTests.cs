@@ -113,7 +113,7 @@ public class GroundTests : MatchTest
         Me.myActionAgent.DoAction(fall);
         Run(0.5);
         var position = new Vector3(1 + sideways, (float)(-5 * seconds * seconds), 1);
-        Assert.True(Vector3.Distance(position, Me.Obj.Position) < 0.02f, $"He is at {Me.Obj.Position}.");
+        Assert.True(Vector3.Distance(position, Me.Obj.Position) < 0.02f, $"The toy is at {Me.Obj.Position}.");
 
         // The toy is brought back.
         Me.myCharacterEntity!.Hp = CharacterEntity.FullHp;

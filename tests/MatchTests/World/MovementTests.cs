@@ -107,7 +107,7 @@ public class MovementTests : MatchTest
             var (sin, cos) = MathF.SinCos(turn * 2.4f);
             Me.myMoveAgent.Move(false, Me.Obj.Position, new(sin, 0, cos), 10000, 0, -1);
             Run(1);
-            Assert.True(Navigation.Ground!.IsWalkable(Me.Obj.Position, uint.MaxValue), $"He stands in something at {Me.Obj.Position}.");
+            Assert.True(Navigation.Ground!.IsWalkable(Me.Obj.Position, uint.MaxValue), $"The toy is in an obstacle at {Me.Obj.Position}.");
             Assert.NotNull(map.TileAt(Me.Obj.Position));
         }
     }

@@ -23,11 +23,11 @@ public class PitTests
             foreach (var z in new[] { -1, 0, 1 })
                 terrain.UpdateGrid(terrain.Vector2Grid(me.Obj.Position + new Vector3(x, 0, z)), HoleClass);
         game.Run(0.5);
-        Assert.True(me.Obj.Position.Y < -0.2f, $"He is at {me.Obj.Position}.");
+        Assert.True(me.Obj.Position.Y < -0.2f, $"The toy is at {me.Obj.Position}.");
         game.Run(1.5);
-        Assert.True(me.Obj.Position.Y < -2, $"He lies at {me.Obj.Position}.");
+        Assert.True(me.Obj.Position.Y < -2, $"The toy is at {me.Obj.Position}.");
 
-        game.Until(() => me.myCharacterEntity!.Hp > 0, "The return");
+        game.Until(() => me.myCharacterEntity!.Hp > 0, "The respawn");
         game.Run(0.5);
         Assert.InRange(me.Obj.Position.Y, -0.01f, 0.01f);
         Assert.False(FollowCameraController.Instance!.Pause);

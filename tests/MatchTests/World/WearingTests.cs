@@ -52,7 +52,7 @@ public class WearingTests : MatchTest
         Assert.Equal(speed, toy.GetProp(PropType.SpeedScale));
         Assert.Empty(toy.AccessoryList);
         Assert.Empty(Me.myEquipAgent.GetAllAccessory());
-        Assert.True(Vector3.Distance(new(3, 0, -2), skates.Obj.Position) < 0.01f, $"They lie at {skates.Obj.Position}.");
+        Assert.True(Vector3.Distance(new(3, 0, -2), skates.Obj.Position) < 0.01f, $"The skates are at {skates.Obj.Position}.");
         Assert.Equal([], Errors);
     }
 

@@ -176,7 +176,7 @@ public class DuelTests : Duel
             bool Touches(float width) =>
                 CollisionMath.Overlaps(fist.PhyInfo, anna.OwnPuppet.Pos, swing.Skill!.Rot, 1, anna.Puppets[ben.Me!.Id].Pos, width);
         }
-        Assert.True(checks > 40 && mismatches <= checks / 6, $"{mismatches} of {checks} contradict the picture.");
+        Assert.True(checks > 40 && mismatches <= checks / 6, $"{mismatches} of {checks} attacks differ from what the attacker saw.");
     }
 
     /// <summary>Movement that Ben sent before he learnt of the push must not take him back.</summary>
@@ -199,7 +199,7 @@ public class DuelTests : Duel
                 if (before - Ben.Pos.X > 0.1f) setbacks.Add(before - Ben.Pos.X);
             }
         }
-        Assert.True(setbacks.Count == 0, $"He is back {setbacks.Count} times, by {string.Join(' ', setbacks)}.");
+        Assert.True(setbacks.Count == 0, $"The toy was moved back {setbacks.Count} times, by {string.Join(' ', setbacks)}.");
     }
 
     [Fact]

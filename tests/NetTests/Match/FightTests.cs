@@ -98,7 +98,7 @@ public class FightTests
             client.Send(ReqType.GAME_BTN_ATTACK_UP, new AttackBtnRequest { Rot = Quaternion.Identity, Canceled = true });
         }
         for (var i = 0; i < 60 && (i < 3 || !MatchComparison.IsSettled(match)); i++) world.Run(1);
-        Assert.True(MatchComparison.IsSettled(match), $"Never ends: {string.Join(", ", MatchComparison.FindUnsettled(match))}");
+        Assert.True(MatchComparison.IsSettled(match), $"Still running: {string.Join(", ", MatchComparison.FindUnsettled(match))}");
         world.Run(1);
     }
 }

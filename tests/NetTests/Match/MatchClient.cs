@@ -249,7 +249,7 @@ sealed class MatchClient
 
     void SetClock(long time)
     {
-        Assert.True(time >= now, "The time runs backwards.");
+        Assert.True(time >= now, "The clock runs backwards.");
         now = time;
         var delay = TimeManager.Instance.GetTime() - now;
         clockDelay = clockDelay is { } previous ? previous + (delay - previous) * 0.1f : delay;
@@ -336,7 +336,7 @@ sealed class MatchClient
         var entity = Find<ActingEntity>(entityId);
         var blocker = entity.ActionHandler!.Actions.Find(running =>
             StateMutexManager.Instance.GetBehaviour(running!.ActionType, action.ActionType) == ActionBehaviour.Discard);
-        if (blocker != null) RefusedActions.Add($"{entity.Info.ClassId}: {blocker.ActionType} refuses {action.ActionType}");
+        if (blocker != null) RefusedActions.Add($"{entity.Info.ClassId}: {blocker.ActionType} excludes {action.ActionType}");
         foreach (var end in action.EndInfoList) ApplyEndInfo(entity, end!);
         actionRunner!.Begin(entity, action);
         if (Puppets.TryGetValue(entityId, out var puppet)) puppet.StartAction(action);

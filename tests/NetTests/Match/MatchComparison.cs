@@ -20,10 +20,10 @@ static class MatchComparison
         {
             if (entity is CharacterEntity { Hp: 0 } fallen && match.Rules.GetRespawnSeconds(fallen) == null) continue;
             var name = $"{entity.GetType().Name} {entity.Id} ({entity.Info.ClassId})";
-            if (entity is SkillEntity or CharacterEntity { Hp: 0 }) yield return $"{name} is there";
+            if (entity is SkillEntity or CharacterEntity { Hp: 0 }) yield return $"{name} still exists";
             else if (entity is ActingEntity { ActionHandler: { } handler } acting)
                 foreach (var action in handler.Actions.Where(action => ActionRunner.GetEndTime(acting, action!) != null))
-                    yield return $"{name} does {action!.ActionType}";
+                    yield return $"{name} runs {action!.ActionType}";
         }
     }
 
@@ -35,7 +35,7 @@ static class MatchComparison
         from action in entity.ActionHandler?.Actions ?? []
         where action.Holder is { } holder && holder.Resolve(game)?.Action.Held?.Id != entity.Id
             || action.Held is { } held && held.Resolve(game)?.Action.Holder?.Id != entity.Id
-        select $"{entity.GetType().Name} {entity.Id} ({entity.Info.ClassId}) does {action.ActionType} alone";
+        select $"{entity.GetType().Name} {entity.Id} ({entity.Info.ClassId}) runs {action.ActionType} without its counterpart";
 
     public static List<string> Differences(Game server, MatchClient client) =>
         Differences(server, client.Game, toy => client.Puppets[toy.Id].Pos);
@@ -55,7 +55,7 @@ static class MatchComparison
             Compare($"{name}, health", serverEntity.Health, clientEntity.Health);
             if (serverEntity is ActingEntity acting) Compare($"{name}, actions", Actions(acting), Actions((ActingEntity)clientEntity));
             if (serverEntity is WeaponEntity weapon)
-                Compare($"{name}, what is left of it and its size", WeaponState(weapon), WeaponState((WeaponEntity)clientEntity));
+                Compare($"{name}, durability and size", WeaponState(weapon), WeaponState((WeaponEntity)clientEntity));
             if (serverEntity is not CharacterEntity toy) continue;
             var clientToy = (CharacterEntity)clientEntity;
             Compare($"{name}, anger", toy.Anger, clientToy.Anger);
@@ -69,7 +69,7 @@ static class MatchComparison
             // Players may still press a key after their toy has fallen, and its position doesn't matter any more.
             if (toy.Health <= 0) continue;
             var distance = Vector3.Distance(toy.Pos, getPos(clientToy));
-            if (distance > MaxDistance) differences.Add($"{name} stands {distance} apart: {toy.Pos}, {getPos(clientToy)}");
+            if (distance > MaxDistance) differences.Add($"{name} is {distance} apart: {toy.Pos}, {getPos(clientToy)}");
         }
         return differences;
 

@@ -31,7 +31,7 @@ public class ReachTests : Duel
         foreach (var weapon in weapons) Attack(weapon);
         Attack(301, LongHandle);
         // The lid hits when the button is released.
-        Check("blow of 309", () => EquipWithKits(309), weapon => weapon.GetSkillId(), _ =>
+        Check("attack of 309", () => EquipWithKits(309), weapon => weapon.GetSkillId(), _ =>
         {
             match.Buttons.AttackDown(Anna, rotation);
             match.Scheduler.After(0.4f, "the lid goes down", () => match.Buttons.AttackUp(Anna, rotation, isAimed: true));

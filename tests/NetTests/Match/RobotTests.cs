@@ -18,9 +18,9 @@ public class RobotTests(ITestOutputHelper output)
         var matches = Enumerable.Range(0, Matches).Select(seed => PlayMatch(seed)).ToList();
         var lengths = matches.Select(match => match.Length).Order().ToList();
         var comebacks = matches.Count(match => Math.Sign(match.Half) != Math.Sign(match.End));
-        output.WriteLine($"{lengths[0]:F0} to {lengths[^1]:F0} s, in the middle {lengths[Matches / 2]:F0}; {comebacks} turned");
+        output.WriteLine($"{lengths[0]:F0} to {lengths[^1]:F0} s, median {lengths[Matches / 2]:F0}; {comebacks} comebacks");
         Assert.InRange(lengths[Matches / 2], 150, 300);
-        Assert.True(comebacks >= MinComebacks, $"Only {comebacks} were won by who was behind at half-time.");
+        Assert.True(comebacks >= MinComebacks, $"Only {comebacks} matches were won by the side that was behind at half-time.");
     }
 
     /// <summary>Robots neither ignore a kind of weapon nor hold it without using it.</summary>
@@ -203,7 +203,7 @@ public class RobotTests(ITestOutputHelper output)
             }
         });
         var turnsPerMinute = turns * 60f * PracticeServer.StepsPerSecond / steps;
-        output.WriteLine($"{turnsPerMinute} times a minute");
+        output.WriteLine($"{turnsPerMinute} turns per minute");
         Assert.InRange(turnsPerMinute, 0, MaxTurnsPerMinute);
     }
 

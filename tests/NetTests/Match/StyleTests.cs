@@ -13,7 +13,7 @@ public class StyleTests
         var anna = world.NewPlayer("anna").LogIn();
         var (style, mates, foes) = PlayMatch(wins: true);
         Assert.Equal((GameStyle.First, 1), (style, foes));
-        Assert.True(mates > 3, $"Her mates have rank {mates}.");
+        Assert.True(mates > 3, $"The teammates have rank {mates}.");
 
         // Her earlier matches still count after a server restart.
         world.KillServer();
