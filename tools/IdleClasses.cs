@@ -20,7 +20,7 @@ public static partial class IdleClasses
         var types = Files(Path.Combine(root, "src"), ".cs").SelectMany(file => Types(root, file)).ToArray();
         var called = types.SelectMany(type => type.Called.Select(word => (word, type))).ToLookup(call => call.word, call => call.type);
         var found = new HashSet<Type>();
-        var words = new Queue<string>(Beginnings(root).SelectMany(file => Words(File.ReadAllText(file))).Distinct());
+        var words = new Queue<string>(GetStartingFiles(root).SelectMany(file => Words(File.ReadAllText(file))).Distinct());
         var seen = words.ToHashSet();
         while (words.TryDequeue(out var word))
             foreach (var type in called[word])
@@ -29,15 +29,15 @@ public static partial class IdleClasses
         var unusedFolderTypes = types.Where(type => type.File.Contains(Unused)).ToArray();
         var otherTypes = types.Except(unusedFolderTypes).ToArray();
         var idle = otherTypes.Where(type => !found.Contains(type) && !type.File.Contains("/Tools/", StringComparison.OrdinalIgnoreCase));
-        // A partial class may keep its unused members in such a folder.
+        // Skip partial classes, which may keep only their unused members in such a folder.
         var names = otherTypes.Select(type => type.Name).ToHashSet();
         var inUse = unusedFolderTypes.Where(type => found.Contains(type) && !names.Contains(type.Name));
-        return ([.. idle.Select(Tell)], [.. inUse.Select(Tell)]);
+        return ([.. idle.Select(Format)], [.. inUse.Select(Format)]);
     }
 
-    static string Tell(Type type) => $"{type.File}: {type.Name}";
+    static string Format(Type type) => $"{type.File}: {type.Name}";
 
-    static IEnumerable<string> Beginnings(string root)
+    static IEnumerable<string> GetStartingFiles(string root)
     {
         var bundles = Path.Combine(root, "content", "Bundles");
         var content = Files(bundles, ".xml").Concat(Files(Path.Combine(bundles, "Config"), ".json"));

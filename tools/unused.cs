@@ -47,12 +47,12 @@ static IEnumerable<string> PatternsIn(string file)
         if (Regex.IsMatch(pattern, @"^[\w./\0]*\0[\w./\0]*$") && pattern.Count(char.IsLetter) > 2)
             yield return $"^{Regex.Escape(pattern).Replace("\0", ".+")}$";
     }
-    // Names that are assembled from a text and a variable part: "Map/bank_" + name.
+    // Names that are assembled from a string and a variable part: "Map/bank_" + name.
     foreach (Match start in Regex.Matches(text, @"""([\w/]+[_/])""(?: \+|;)")) yield return $"^{start.Groups[1].Value}.+$";
     foreach (Match end in Regex.Matches(text, @"\+ ""(_\w+)""")) yield return $"^.+{end.Groups[1].Value}$";
 }
 
-// The members of enumerations have texts too: VoiceMsgType.Help.
+// Enum members have texts too, with keys such as VoiceMsgType.Help.
 bool IsNamed(string name) =>
     knownNames.Contains(name) || namePatterns.IsMatch(name) || name.Contains('.') && name.Split('.').All(knownNames.Contains);
 

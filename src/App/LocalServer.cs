@@ -3,14 +3,14 @@ using Server;
 namespace App;
 
 /// <summary>
-/// The practice server that comes with the game. If another window already runs one for the same data, the player joins that one, and this
-/// window starts its own server when the other is gone.
+/// The practice server that comes with the game. If another window already runs a server for the same data, the player joins that server.
+/// This window starts its own when the other one is gone.
 /// </summary>
 sealed class LocalServer : IDisposable
 {
     /// <summary>
-    /// How many seconds somebody has to restart a dedicated server. If the game took over its data earlier, neither they nor their friends
-    /// on that server could continue.
+    /// How many seconds the game waits for a dedicated server to be restarted. If the game took over the data earlier, nobody on that
+    /// server could continue.
     /// </summary>
     const int RestartWaitSeconds = 8;
 

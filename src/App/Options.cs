@@ -18,7 +18,7 @@ sealed class Options
 
     public Options(string[] args)
     {
-        // The usual options for help work anywhere on the command line.
+        // These options work anywhere on the command line.
         if (args.Any(arg => arg is "--help" or "-h")) args = ["help"];
         for (var i = 0; i < args.Length; i++)
         {
@@ -50,7 +50,7 @@ sealed class Options
     /// <summary>The name of the command, which is the first argument, or "" to play the game.</summary>
     public string Command => arguments.Count > 0 ? arguments[0] : "";
 
-    /// <summary>Whether a person plays, who may have started the game from its icon and not see a console.</summary>
+    /// <summary>Whether a person plays the game. They may have started it from its icon and not see a console.</summary>
     public bool IsInteractive => Command == "" && !Has("script");
 
     public string GetArgument(int index, string description) =>

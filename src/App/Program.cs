@@ -40,7 +40,7 @@ Options? options = null;
 try
 {
     options = new Options(args);
-    // Fails with an explanation if the program was moved out of its folder, whatever the command.
+    // Every command needs the content folder. This fails with an explanation if the program was moved out of its folder.
     _ = ContentFolder.Path;
     using var recorder = options["sound"] is { } file ? new WavRecorder(file) : null;
     if (options.Has("verbose")) Log.Console.MinLevel = LogLevel.Info;
@@ -62,7 +62,7 @@ catch (OptionException error)
 catch (Exception error) when (error
     is IOException or InvalidDataException or UnauthorizedAccessException or WindowException or StartException)
 {
-    // A given file or folder can't be used, another server uses the data, or the computer lacks something that the game needs.
+    // These errors are expected, for example if a folder is read-only or another server uses the data, so the message is enough.
     Console.Error.WriteLine(error.Message);
     if (options is { IsInteractive: true }) MessageBox.Show("Tumblix", error.Message);
     return 1;

@@ -7,7 +7,7 @@ sealed class StartException(string textKey, string? argument = null) : Exception
 {
     static string FormatMessage(string textKey, string? argument)
     {
-        // The game hasn't loaded its texts yet.
+        // The game hasn't loaded its texts yet, so load them for the message.
         LanguageManager.Instance.Init();
         return LanguageManager.Instance.FormatText(textKey, argument);
     }

@@ -56,7 +56,6 @@ sealed class WindowHost : IDisposable
         }
     }
 
-    /// <summary>Seconds until the next frame should start.</summary>
     double SecondsToNextFrame =>
         1.0 / (window.IsRendering ? Time.TargetFrameRate : MinimisedFrameRate)
             - TimeProvider.System.GetElapsedTime(lastFrameTime).TotalSeconds;

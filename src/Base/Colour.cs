@@ -48,20 +48,21 @@ public readonly record struct Colour(float R, float G, float B, float A = 1) : I
         TryParse(s, out result);
 
     /// <summary>Red in the highest byte, alpha in the lowest.</summary>
-    public static Colour FromRgba(uint rgba) => new(Channel(rgba >> 24), Channel(rgba >> 16), Channel(rgba >> 8), Channel(rgba));
+    public static Colour FromRgba(uint rgba) => new(ToChannel(rgba >> 24), ToChannel(rgba >> 16), ToChannel(rgba >> 8), ToChannel(rgba));
 
     /// <summary>Red in the highest byte, alpha in the lowest.</summary>
-    public uint ToRgba() => Byte(R) << 24 | Byte(G) << 16 | Byte(B) << 8 | Byte(A);
+    public uint ToRgba() => ToByte(R) << 24 | ToByte(G) << 16 | ToByte(B) << 8 | ToByte(A);
 
     public Colour WithAlpha(float alpha) => this with { A = alpha };
 
     public static Colour operator *(Colour a, Colour b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
 
     public static Colour Lerp(Colour from, Colour to, float amount) => new(
-        float.Lerp(from.R, to.R, amount), float.Lerp(from.G, to.G, amount), float.Lerp(from.B, to.B, amount), float.Lerp(from.A, to.A, amount));
+        float.Lerp(from.R, to.R, amount), float.Lerp(from.G, to.G, amount),
+        float.Lerp(from.B, to.B, amount), float.Lerp(from.A, to.A, amount));
 
     public override string ToString() => $"#{ToRgba():X8}";
 
-    static float Channel(uint bits) => (bits & 255) / 255f;
-    static uint Byte(float channel) => (uint)MathF.Round(Math.Clamp(channel, 0, 1) * 255);
+    static float ToChannel(uint bits) => (bits & 255) / 255f;
+    static uint ToByte(float channel) => (uint)MathF.Round(Math.Clamp(channel, 0, 1) * 255);
 }

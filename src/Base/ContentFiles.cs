@@ -17,7 +17,7 @@ public sealed class ContentFiles(string root)
     public string Root { get; } = Path.GetFullPath(root);
 
     /// <summary>
-    /// Returns the full path of a resource's file, or null if there is none. Paths that could leave the content folder find nothing.
+    /// Returns the full path of a resource's file, or null if there is none or if the path could leave the content folder.
     /// </summary>
     public string? Find(string path)
     {

@@ -3,10 +3,10 @@ namespace Base;
 /// <summary>Finds the folder with the game's content, which is read in place and never copied to build folders.</summary>
 public static class ContentFolder
 {
-    static readonly Lazy<string> found = new(Find);
+    static readonly Lazy<string> folderPath = new(Find);
 
     /// <summary>The full path of the content folder.</summary>
-    public static string Path => found.Value;
+    public static string Path => folderPath.Value;
 
     /// <summary>The parent of the content folder: the source checkout, or the folder where the game is installed.</summary>
     public static string Root => System.IO.Path.GetDirectoryName(Path)!;

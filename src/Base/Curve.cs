@@ -6,7 +6,7 @@ namespace Base;
 /// <summary>A keyframe of a curve, with the curve's slope before it (In) and after it (Out).</summary>
 public readonly record struct CurveKey(float Time, float Value, float In = 0, float Out = 0);
 
-/// <summary>A curve through keyframes. Before the first and after the last one it keeps their values.</summary>
+/// <summary>A curve through keyframes. Before the first and after the last keyframe, its value is constant.</summary>
 /// <remarks>
 /// As text, values spread evenly over the times from 0 to 1 ("0.4 1 0"), or time:value pairs ("0:0.4 0.2:1 0.5:0"). Curves read from text
 /// are straight between their points.
@@ -23,7 +23,7 @@ public sealed class Curve : IParsable<Curve>
         return new Curve(new CurveKey(fromTime, fromValue, slope, slope), new CurveKey(toTime, toValue, slope, slope));
     }
 
-    /// <summary>Returns a curve with straight lines between the points, whose own slopes are ignored.</summary>
+    /// <summary>Returns a curve with straight lines between the points. The slopes of the points are ignored.</summary>
     public static Curve Linear(params ReadOnlySpan<CurveKey> points)
     {
         var keys = new CurveKey[points.Length];

@@ -5,18 +5,18 @@ namespace Base;
 /// </summary>
 public sealed class ManualClock(DateTimeOffset start) : TimeProvider
 {
-    long passed;
+    long elapsedTicks;
 
     public ManualClock() : this(new DateTimeOffset(2030, 1, 1, 12, 0, 0, TimeSpan.Zero)) { }
 
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;
     public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
-    public override long GetTimestamp() => Interlocked.Read(ref passed);
+    public override long GetTimestamp() => Interlocked.Read(ref elapsedTicks);
     public override DateTimeOffset GetUtcNow() => start + new TimeSpan(GetTimestamp());
 
     /// <summary>Changes the time of day, as if the user had set the system clock. Timestamps aren't affected.</summary>
     public void Set(DateTimeOffset now) => start = now - new TimeSpan(GetTimestamp());
 
-    public void Advance(TimeSpan by) => Interlocked.Add(ref passed, by.Ticks);
+    public void Advance(TimeSpan by) => Interlocked.Add(ref elapsedTicks, by.Ticks);
     public void Advance(double seconds) => Advance(TimeSpan.FromSeconds(seconds));
 }

@@ -82,7 +82,7 @@ public static class Space
         return length <= 0.00001f ? Vector3.Zero : v / length;
     }
 
-    /// <summary>Returns the rotation scaled to length 1, or the identity for four zeros, which stand for "not set".</summary>
+    /// <summary>Returns the rotation scaled to length 1, or the identity for four zeros, which mean "not set".</summary>
     public static Quaternion NormalizeOrIdentity(Quaternion q)
     {
         var length = q.Length();

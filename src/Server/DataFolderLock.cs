@@ -24,7 +24,7 @@ public sealed class DataFolderLock : IDisposable
     {
         var file = Path.Combine(folder, PortFile);
         if (!File.Exists(file)) return 0;
-        // The next server may be writing the file at this moment. On Windows, one of the two would fail if they didn't share it.
+        // Share the file, because another server may be writing it at this moment. Otherwise one of the two would fail on Windows.
         using var reader = new StreamReader(new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite));
         return int.TryParse(reader.ReadToEnd(), out var port) ? port : 0;
     }
@@ -32,7 +32,6 @@ public sealed class DataFolderLock : IDisposable
     /// <summary>Whether the server that last used a folder was a dedicated one.</summary>
     public static bool WasDedicated(string folder) => File.Exists(Path.Combine(folder, DedicatedFile));
 
-    /// <summary>Stores the server's port and whether it is a dedicated server.</summary>
     public void WriteServerInfo(int port, bool isDedicated)
     {
         var dedicatedFile = Path.Combine(folder, DedicatedFile);

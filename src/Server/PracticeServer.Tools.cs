@@ -2,7 +2,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>What tools can do with the server but players can't: add players, and arrange matches to look at.</summary>
+/// <summary>Functions for tools, which can add players and set up matches to look at.</summary>
 partial class PracticeServer
 {
     /// <summary>Adds a player whose record was made elsewhere, for tools that show the game. The account has no password.</summary>
@@ -56,7 +56,7 @@ partial class PracticeServer
     /// <summary>Moves a player's toy to the centre of the match, for tools that can't see where it is.</summary>
     public void Centre(int playerId) => RunAsServer(() => Matches.TeleportToCentre(playerId));
 
-    /// <summary>Runs something between two steps of the server as if it were part of one.</summary>
+    /// <summary>Runs an action between two steps of the server as if it were part of a step.</summary>
     void RunAsServer(Action work)
     {
         var caller = Host.Current;

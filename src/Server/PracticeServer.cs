@@ -28,13 +28,13 @@ public sealed partial class PracticeServer : IDisposable
     readonly PictureFolder pictures;
 
     readonly ConcurrentQueue<(Link, NetMessage?)> inbox = new();
-    readonly ConcurrentQueue<Action> posted = new();
+    readonly ConcurrentQueue<Action> postedActions = new();
     readonly DisconnectLog disconnectLog = new();
     readonly List<ITransport> transports = [];
     readonly List<TransportThread> transportThreads = [];
-    Thread? loop;
+    Thread? loopThread;
     volatile bool stopped;
-    int steps;
+    int stepCount;
 
     /// <summary>Opens the data and starts listening, but does nothing else until <see cref="Step"/> is called.</summary>
     /// <exception cref="DataInUseException">Another server uses the same data.</exception>
@@ -54,10 +54,11 @@ public sealed partial class PracticeServer : IDisposable
             RobotAccounts.CreateMissing(Store.Accounts);
             Store.Commit();
             sessions = new Sessions(Store, outbox);
-            passwords = new PasswordHasher(posted.Enqueue, isSynchronous: options.Network != null);
+            passwords = new PasswordHasher(postedActions.Enqueue, isSynchronous: options.Network != null);
             accounts = new AccountRequests(Store, sessions, passwords, options, AnswerLate);
             Matches = new Matches(Store, sessions, outbox, options);
-            pictures = new PictureFolder(Path.Combine(DataFolder, "pictures"), posted.Enqueue, isSynchronous: options.Network != null);
+            pictures = new PictureFolder(
+                Path.Combine(DataFolder, "pictures"), postedActions.Enqueue, isSynchronous: options.Network != null);
             Lobby = new Lobby(Store, sessions, Matches, pictures, Path.Combine(DataFolder, "notices.csv"), AnswerLate);
             Address = Listen(options);
             folderLock.WriteServerInfo(Address.Port, options.IsDedicated);
@@ -89,22 +90,22 @@ public sealed partial class PracticeServer : IDisposable
     public static PracticeServer Start(ServerOptions options)
     {
         var server = new PracticeServer(options);
-        server.loop = new Thread(server.Run) { Name = "Server", IsBackground = true };
-        server.loop.Start();
+        server.loopThread = new Thread(server.Run) { Name = "Server", IsBackground = true };
+        server.loopThread.Start();
         return server;
     }
 
-    /// <summary>Handles what has arrived since the last step, and advances all matches.</summary>
+    /// <summary>Handles all messages that have arrived since the last step, and advances all matches.</summary>
     public void Step()
     {
         var caller = Host.Current;
         Host.Current = host;
         foreach (var transport in transports) transport.Step(0);
-        while (posted.TryDequeue(out var action)) action();
+        while (postedActions.TryDequeue(out var action)) action();
         while (inbox.TryDequeue(out var item)) HandleMessage(item.Item1, item.Item2);
         Matches.Step((work, isPlay) => RunTransaction(work, isInMatch: isPlay));
-        steps++;
-        if (steps % StepsPerSecond == 0) RunTransaction(StepEachSecond);
+        stepCount++;
+        if (stepCount % StepsPerSecond == 0) RunTransaction(StepEachSecond);
         Host.Current = caller;
     }
 
@@ -121,7 +122,7 @@ public sealed partial class PracticeServer : IDisposable
     public void Dispose()
     {
         stopped = true;
-        loop?.Join();
+        loopThread?.Join();
         foreach (var thread in transportThreads) thread.Dispose();
         foreach (var transport in transports) transport.Dispose();
         passwords.Dispose();
@@ -140,7 +141,7 @@ public sealed partial class PracticeServer : IDisposable
             next += (long)(period.TotalSeconds * host.Time.TimestampFrequency);
             var wait = host.Time.GetElapsedTime(host.Time.GetTimestamp(), next);
             if (wait > TimeSpan.Zero) Thread.Sleep(wait);
-            // Matches count time in steps, so steps that a busy machine has delayed are made up for. A night in a closed laptop isn't.
+            // Matches count time in steps, so catch up on steps that a busy machine has delayed, but not on a night in a closed laptop.
             else if (wait < -MaxDelay) next = host.Time.GetTimestamp();
         }
     }
@@ -249,7 +250,7 @@ public sealed partial class PracticeServer : IDisposable
         }
         var tcp = new TcpTransport(options.Time);
         var kcp = new KcpTransport(options.Time, new UdpNetwork());
-        // Players know the port of a dedicated server, so they couldn't find it on another one.
+        // Players know the port of a dedicated server, so they couldn't find the server on another port.
         var canUseOtherPort = options.Port == 0 || !options.IsDedicated;
         var address = ListenOnBoth(tcp, kcp, new IPEndPoint(options.Address, options.Port), canUseOtherPort);
         transportThreads.Add(new TransportThread("Server TCP", tcp));

@@ -27,13 +27,16 @@ public sealed record ServerOptions
     /// </summary>
     public int Port { get; init; } = DefaultPort;
 
-    /// <summary>Whether the server runs without the game. If somebody ends such a server, they may be about to restart it.</summary>
+    /// <summary>
+    /// Whether the server runs without the game. If such a server stops, the game waits a moment before it takes over the data, because
+    /// somebody may be restarting the server.
+    /// </summary>
     public bool IsDedicated { get; init; }
 
     /// <summary>User names of the game masters.</summary>
     public IReadOnlyCollection<string> GameMasters { get; init; } = [];
 
-    /// <summary>Whether game masters see above each toy in a match what it is doing, and what a robot is after.</summary>
+    /// <summary>Whether game masters see above each toy what it is doing, and which goal a robot has.</summary>
     public bool ShowsDebugTags { get; init; }
 
     /// <summary>What robots do in matches. If they don't fight, things can be tried out undisturbed.</summary>

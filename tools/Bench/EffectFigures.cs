@@ -12,7 +12,7 @@ sealed class EffectFigures : IFigures
     const double Frame = 1 / 60.0;
 
     /// <summary>The effects of statuses: stars, fire, fog, a bubble, water, hunger, a hot mouth, and having just respawned.</summary>
-    static readonly int[] states = [41003, 41015, 41016, 41006, 41017, 41021, 41023, 41022];
+    static readonly int[] statusEffects = [41003, 41015, 41016, 41006, 41017, 41021, 41023, 41022];
 
     readonly Random random = new(1);
 
@@ -26,15 +26,15 @@ sealed class EffectFigures : IFigures
         Scenes.Load("Match");
         Run(3);
         var toys = MyGame.Instance!.myCharacters.Select(entity => entity.MyCharacter!.Obj).ToArray();
-        var baseline = Garbage();
-        for (var i = 0; i < toys.Length; i++) TriggerManager.Instance!.ExecuteTrigger(states[i], toys[i], toys[i]);
-        yield return new("effects.garbage", Math.Max(0, Garbage() - baseline), "bytes per frame added by running effects");
+        var baseline = MeasureGarbage();
+        for (var i = 0; i < toys.Length; i++) TriggerManager.Instance!.ExecuteTrigger(statusEffects[i], toys[i], toys[i]);
+        yield return new("effects.garbage", Math.Max(0, MeasureGarbage() - baseline), "bytes per frame added by running effects");
 
-        yield return new("effects.hit", TimeOfHit(toys), "ms to start a heavy hit with all its effects");
+        yield return new("effects.hit", MeasureHit(toys), "ms to start a heavy hit with all its effects");
 
         using var window = new GameWindow("bench", hidden: true);
         foreach (var figure in Draw("effects.draw", frame => Fight(toys, frame))) yield return figure;
-        // The same scene without effects, to show what they cost.
+        // Measure the same scene without effects, to show what they cost.
         foreach (var effect in Scenes.All().Where(obj => obj.Get<TriggerInfo>() != null).ToArray()) effect.DestroyNow();
         foreach (var figure in Draw("effects.calm", _ => { })) yield return figure;
 
@@ -76,7 +76,7 @@ sealed class EffectFigures : IFigures
         if (frame % 40 == 0) TriggerManager.ExecuteTrigger(Templates.Find("Trigger/Bang"), toys[random.Next(toys.Length)], toys[0]);
     }
 
-    static double TimeOfHit(SceneObject[] toys)
+    static double MeasureHit(SceneObject[] toys)
     {
         var times = new double[200];
         for (var i = 0; i < times.Length; i++)
@@ -95,7 +95,7 @@ sealed class EffectFigures : IFigures
         TriggerManager.ExecuteTrigger(effect, toy, source, param: new() { ["weight"] = weight, ["own"] = weight });
     }
 
-    static double Garbage()
+    static double MeasureGarbage()
     {
         // Run long enough for all lists to reach their final size.
         Run(600);

@@ -13,12 +13,11 @@ namespace Bench;
 sealed class FightFigures : IFigures
 {
     const int Seconds = 30;
-    const double Frame = 1.0 / PracticeServer.StepsPerSecond, Late = 1.5 * Frame;
+    const double Frame = 1.0 / PracticeServer.StepsPerSecond, LateInterval = 1.5 * Frame;
 
-    /// <summary>In frames: twenty seconds, and two minutes.</summary>
-    const int Look = 20 * PracticeServer.StepsPerSecond, ThirdMinute = 120 * PracticeServer.StepsPerSecond;
+    const int SampleFrames = 20 * PracticeServer.StepsPerSecond, ThirdMinuteStart = 120 * PracticeServer.StepsPerSecond;
 
-    readonly List<Shown> frames = [];
+    readonly List<FrameSample> frames = [];
     RealFight fight = null!;
 
     public string Area => "fight";
@@ -37,7 +36,7 @@ sealed class FightFigures : IFigures
     IEnumerable<Figure> Fight(string name)
     {
         fight.Begin(Step);
-        // The frame in which the match begins is part of the fight.
+        // Keep the frame in which the match begins, because it is part of the fight.
         frames.RemoveRange(0, frames.Count - 1);
         (fight.Down, fight.Up) = (default, default);
         while (frames.Count < Seconds * PracticeServer.StepsPerSecond) Step();
@@ -46,8 +45,8 @@ sealed class FightFigures : IFigures
         yield return new(name + ".interval", intervals[intervals.Count / 2], "ms from frame to frame");
         yield return new(name + ".interval.slow", intervals[intervals.Count * 99 / 100], "ms, 99th percentile");
         yield return new(name + ".interval.longest", intervals[^1], "ms");
-        yield return new(name + ".late", LateShare(frames), "% of frames later than 1.5 intervals");
-        yield return new(name + ".late.begin", LateShare(frames.Take(Look)), "% in the first 20 s");
+        yield return new(name + ".late", GetLatePercentage(frames), "% of frames later than 1.5 intervals");
+        yield return new(name + ".late.begin", GetLatePercentage(frames.Take(SampleFrames)), "% in the first 20 s");
         var firstSecond = frames.Take(PracticeServer.StepsPerSecond);
         var compiled = firstSecond.Sum(frame => frame.Compiled);
         yield return new(name + ".compiled", compiled, "methods compiled during the frames of the first second");
@@ -61,17 +60,18 @@ sealed class FightFigures : IFigures
         yield return new(name + ".packets.up", (double)fight.Up.Packets / Seconds, "packets per second from a client without input");
         yield return new(name + ".traffic.up", (double)fight.Up.Bytes / Seconds, "bytes per second from it, with headers");
 
-        // Frames on the way to the third minute needn't be drawn.
+        // Continue to the third minute without drawing.
         fight.Window.IsRendering = false;
-        while (frames.Count < ThirdMinute) Step(skipsWait: true);
+        while (frames.Count < ThirdMinuteStart) Step(skipsWait: true);
         fight.Window.IsRendering = true;
         for (var i = 0; i < PracticeServer.StepsPerSecond; i++) Step();
         frames.Clear();
-        while (frames.Count < Look) Step();
-        yield return new(name + ".late.third", LateShare(frames), "% in 20 s of the third minute");
+        while (frames.Count < SampleFrames) Step();
+        yield return new(name + ".late.third", GetLatePercentage(frames), "% in 20 s of the third minute");
     }
 
-    static double LateShare(IEnumerable<Shown> frames) => 100.0 * frames.Count(frame => frame.Interval > Late) / frames.Count();
+    static double GetLatePercentage(IEnumerable<FrameSample> frames) =>
+        100.0 * frames.Count(frame => frame.Interval > LateInterval) / frames.Count();
 
     void Step() => Step(skipsWait: false);
 
@@ -97,5 +97,5 @@ sealed class FightFigures : IFigures
 
     /// <param name="Interval">Seconds that the frame took, including the wait for the next one.</param>
     /// <param name="Work">Milliseconds of work on all processors.</param>
-    readonly record struct Shown(double Interval, double Work, long Garbage, int Calls, int Triangles, long Compiled);
+    readonly record struct FrameSample(double Interval, double Work, long Garbage, int Calls, int Triangles, long Compiled);
 }

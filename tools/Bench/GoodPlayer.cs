@@ -11,68 +11,67 @@ namespace Bench;
 /// </summary>
 sealed class GoodPlayer(Match match, MatchPlayer me)
 {
-    /// <summary>In steps of the match: how late the player sees everything, and the time between two decisions.</summary>
-    const int Late = 6, Thought = 3;
+    const int ReactionSteps = 6, DecisionSteps = 3;
 
-    const float Sight = 9;
+    const float SightRange = 9;
 
-    /// <summary>In milliseconds: the time between two attacks, and how long the player steps back after one.</summary>
-    const int Blow = 250, StepsBack = 800;
+    const int AttackMilliseconds = 250, RetreatMilliseconds = 800;
 
-    /// <summary>In health points. With less, the player is careful and looks for a plaster.</summary>
-    const int Weak = 4500;
+    /// <summary>With less health than this, the player is careful and looks for a plaster.</summary>
+    const int WeakHealth = 4500;
 
-    readonly RobotAttack arms = new(match, me);
-    readonly Queue<Dictionary<int, Vector3>> seen = [];
+    readonly RobotAttack attack = new(match, me);
+    readonly Queue<Dictionary<int, Vector3>> pastViews = [];
     int steps;
-    long backUntil, nextBlow;
+    long retreatEndTime, nextAttackTime;
 
     CharacterEntity Toy => me.Character!;
-    Vector3 Here => Toy.Pos;
+    Vector3 ToyPosition => Toy.Pos;
 
     public void Step()
     {
-        var shown = match.Game.GetEntities<CharacterEntity>().Where(toy => toy.Health > 0 && toy.IsSeenBy(Toy.Faction));
-        seen.Enqueue(shown.ToDictionary(toy => toy.Id, toy => toy.Pos));
-        if (seen.Count <= Late) return;
-        var view = seen.Dequeue();
+        var visibleToys = match.Game.GetEntities<CharacterEntity>().Where(toy => toy.Health > 0 && toy.IsSeenBy(Toy.Faction));
+        pastViews.Enqueue(visibleToys.ToDictionary(toy => toy.Id, toy => toy.Pos));
+        if (pastViews.Count <= ReactionSteps) return;
+        var view = pastViews.Dequeue();
         steps++;
-        if (steps % Thought != 0 || Toy.Health <= 0) return;
+        if (steps % DecisionSteps != 0 || Toy.Health <= 0) return;
         var now = match.Scheduler.Now;
-        arms.Step(now);
-        var foe = match.Rules.FindEnemies(Toy).Where(other => view.ContainsKey(other.Id)).MinBy(other => Vector3.Distance(view[other.Id], Here));
-        if (foe == null) WalkToNeeded(fallback: Vector3.Zero);
-        else Fight(foe, view[foe.Id], now);
+        attack.Step(now);
+        var enemy = match.Rules.FindEnemies(Toy).Where(other => view.ContainsKey(other.Id))
+            .MinBy(other => Vector3.Distance(view[other.Id], ToyPosition));
+        if (enemy == null) WalkToNeeded(fallback: Vector3.Zero);
+        else Fight(enemy, view[enemy.Id], now);
     }
 
-    /// <param name="position">Where the player sees the foe.</param>
-    void Fight(GameEntity foe, Vector3 position, long now)
+    /// <param name="position">Where the player sees the enemy.</param>
+    void Fight(GameEntity enemy, Vector3 position, long now)
     {
-        var distance = Vector3.Distance(position, Here);
-        if (now >= nextBlow && TryAttack(foe, position, distance, now))
+        var distance = Vector3.Distance(position, ToyPosition);
+        if (now >= nextAttackTime && TryAttack(enemy, position, distance, now))
         {
-            nextBlow = now + Blow;
-            backUntil = now + StepsBack;
+            nextAttackTime = now + AttackMilliseconds;
+            retreatEndTime = now + RetreatMilliseconds;
             return;
         }
-        var isAfraid = now < backUntil || Toy.Hp < Weak && FindPlaster() == null;
-        if (distance < 3 && isAfraid) Flee(position);
+        var shouldRetreat = now < retreatEndTime || Toy.Hp < WeakHealth && FindPlaster() == null;
+        if (distance < 3 && shouldRetreat) Flee(position);
         else WalkToNeeded(fallback: position);
     }
 
-    bool TryAttack(GameEntity foe, Vector3 position, float distance, long now) =>
-        TryUseTrick(position, distance) || arms.Attack(foe, distance, now) || arms.Throw(foe, distance, tacticalSkill: 0);
+    bool TryAttack(GameEntity enemy, Vector3 position, float distance, long now) =>
+        TryUseTrick(position, distance) || attack.Attack(enemy, distance, now) || attack.Throw(enemy, distance, tacticalSkill: 0);
 
     bool TryUseTrick(Vector3 position, float distance)
     {
         if (SkillInfo.Find(Toy.CharacterInfo.SkillList.FirstOrDefault()) is not { } trick) return false;
         if (Toy.Anger < trick.CostAnger || distance > MathF.Min(trick.MaxRange, 3)) return false;
-        return match.Buttons.Skill(Toy, 0, Space.LookAlong((position - Here) with { Y = 0 }), position) == 0;
+        return match.Buttons.Skill(Toy, 0, Space.LookAlong((position - ToyPosition) with { Y = 0 }), position) == 0;
     }
 
     void Flee(Vector3 from)
     {
-        var away = Here + Space.NormalizeOrZero(Here - from) * 2;
+        var away = ToyPosition + Space.NormalizeOrZero(ToyPosition - from) * 2;
         if (match.PathFinder.IsSafe(away)) match.WalkStraight(Toy, away);
         else match.WalkTo(Toy, away);
     }
@@ -80,7 +79,7 @@ sealed class GoodPlayer(Match match, MatchPlayer me)
     /// <summary>Goes to what the player needs, or else to the given position.</summary>
     void WalkToNeeded(Vector3 fallback)
     {
-        var wanted = (Toy.Hp < Weak ? FindPlaster() : null) ?? FindWeapon();
+        var wanted = (Toy.Hp < WeakHealth ? FindPlaster() : null) ?? FindWeapon();
         match.WalkTo(Toy, wanted?.Pos ?? fallback);
     }
 
@@ -94,6 +93,6 @@ sealed class GoodPlayer(Match match, MatchPlayer me)
     }
 
     GameEntity? Nearest<T>(Func<T, bool> predicate) where T : GameEntity => match.Game.GetEntities<T>()
-        .Where(thing => Vector3.Distance(thing.Pos, Here) < Sight && predicate(thing))
-        .MinBy(thing => Vector3.Distance(thing.Pos, Here));
+        .Where(thing => Vector3.Distance(thing.Pos, ToyPosition) < SightRange && predicate(thing))
+        .MinBy(thing => Vector3.Distance(thing.Pos, ToyPosition));
 }

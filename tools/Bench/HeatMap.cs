@@ -8,10 +8,10 @@ namespace Bench;
 /// <summary>The small image of a map, coloured yellow where something has happened and red where the most has.</summary>
 sealed class HeatMap
 {
-    /// <summary>In pixels: how far the heat of a point spreads, and how large each symbol of the map is in its image.</summary>
+    /// <summary>In pixels of the map's image.</summary>
     const int HeatRadius = 9, SymbolSize = 12;
 
-    static readonly Colour few = Colour.Parse("#FFE93C"), many = Colour.Parse("#C80000");
+    static readonly Colour lowColour = Colour.Parse("#FFE93C"), highColour = Colour.Parse("#C80000");
 
     readonly Texture ground;
     readonly float[,] counts;
@@ -38,7 +38,7 @@ sealed class HeatMap
         for (var i = 0; i < warmth.Length; i++)
         {
             var heat = MathF.Sqrt(MathF.Min(1, warmth[i] / maxWarmth));
-            ground.Pixels[i] = Colour.Lerp(Fade(ground.Pixels[i]), Colour.Lerp(few, many, heat), heat * 0.85f);
+            ground.Pixels[i] = Colour.Lerp(Fade(ground.Pixels[i]), Colour.Lerp(lowColour, highColour, heat), heat * 0.85f);
         }
         return ground.CreateResized(ground.Width * 2, ground.Height * 2);
     }

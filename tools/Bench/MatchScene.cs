@@ -74,18 +74,18 @@ sealed class MatchScene : ICanvas
 
     public bool WithInterface { get; set; } = true;
 
-    static readonly Colour dark = new(.16f, .12f, .31f);
+    static readonly Colour darkColour = new(.16f, .12f, .31f);
 
     readonly Sprite
         button = Resources.Find<Sprite>("sprites/btn-yellow")!,
         plate = Resources.Find<Sprite>("sprites/plate")!,
         icon = Resources.Find<Sprite>("icons/house-fill")!;
-    readonly Font display = Resources.Find<Font>("display")!, letters = Resources.Find<Font>("text")!;
+    readonly Font displayFont = Resources.Find<Font>("display")!, textFont = Resources.Find<Font>("text")!;
 
     void ICanvas.Paint(Painter painter)
     {
         if (!WithInterface) return;
-        // Fifty plates, each with an icon and a text: two rows above, two below, and a name with a health bar over every toy.
+        // Forty plates, each with an icon and a label, in rows at the top and the bottom. Each toy has a name and a health bar above it.
         for (var i = 0; i < 40; i++)
         {
             var height = i < 20 ? 12 + i / 10 * 44 : Screen.Height - 12 - (i - 9) / 10 * 44;
@@ -93,16 +93,16 @@ sealed class MatchScene : ICanvas
             var isButton = i % 3 == 0;
             painter.DrawSprite(isButton ? button : plate, at, Colour.White);
             painter.DrawSprite(icon, new(at.X + 6, at.Y + 6, 24, 24), new(1, .8f, .3f));
-            painter.DrawText(letters, i % 2 == 0 ? "Ready" : "12:48", 19, new(at.X + 36, at.Y + 12), isButton ? dark : Colour.White);
+            painter.DrawText(textFont, i % 2 == 0 ? "Ready" : "12:48", 19, new(at.X + 36, at.Y + 12), isButton ? darkColour : Colour.White);
         }
-        var outline = new TextOutline(5, dark);
+        var outline = new TextOutline(5, darkColour);
         foreach (var (model, _, _, _) in toys)
         {
             var at = Camera.Main!.ToScreen(model.Obj.Position + new Vector3(0, 1.7f, 0));
-            painter.FillRect(new(at.X - 41, at.Y, 82, 14), dark);
+            painter.FillRect(new(at.X - 41, at.Y, 82, 14), darkColour);
             painter.FillRect(new(at.X - 38, at.Y + 3, 60, 8), new(.3f, .8f, .4f));
             painter.DrawText(
-                display, model.Obj.Name, 18, new(at.X - display.Width(model.Obj.Name, 18) / 2, at.Y + 20), Colour.White, outline);
+                displayFont, model.Obj.Name, 18, new(at.X - displayFont.Width(model.Obj.Name, 18) / 2, at.Y + 20), Colour.White, outline);
         }
     }
 
@@ -151,7 +151,7 @@ sealed class MatchScene : ICanvas
     static int Depth => map.Length;
 
     /// <summary>Returns the symbol of a cell. The first line of the map is the far side, and everything outside is sea.</summary>
-    static char At(int x, int z) => x < 0 || z < 0 || x >= Width || z >= Depth ? ' ' : map[Depth - 1 - z][x];
+    static char GetSymbol(int x, int z) => x < 0 || z < 0 || x >= Width || z >= Depth ? ' ' : map[Depth - 1 - z][x];
 
     static void LayCells()
     {
@@ -160,7 +160,7 @@ sealed class MatchScene : ICanvas
             {
                 // Rotate identical objects differently.
                 var turn = (x * 7 + z * 13) % 4;
-                var symbol = At(x, z);
+                var symbol = GetSymbol(x, z);
                 LayFloor(symbol, FirstX + x, FirstZ + z, isEven: (x + z) % 2 == 0);
                 LayThing(symbol, FirstX + x, FirstZ + z, turn);
             }
@@ -199,14 +199,15 @@ sealed class MatchScene : ICanvas
         var cover = new GroundCover(Width, Depth);
         for (var x = 0; x < Width; x++)
             for (var z = 0; z < Depth; z++)
-                cover.SetCover(x, z, At(x, z) switch { 'o' => GroundCoverKind.Oil, 'i' => GroundCoverKind.Ice, _ => GroundCoverKind.None });
+                cover.SetCover(
+                    x, z, GetSymbol(x, z) switch { 'o' => GroundCoverKind.Oil, 'i' => GroundCoverKind.Ice, _ => GroundCoverKind.None });
         cover.Step(1);
         var puddles = new SceneObject("Puddles") { LocalPosition = corner }.Add<MeshRenderer>();
         puddles.Mesh = cover.Mesh;
         puddles.SharedMaterials = cover.CreateMaterials(corner.X, corner.Z);
 
         var liquids = LiquidMap.CreateTexture(
-            Width, Depth, (x, z) => At(x, z) is ' ' or '~' or 'L' or '=' ? LiquidCell.Water : LiquidCell.Land);
+            Width, Depth, (x, z) => GetSymbol(x, z) is ' ' or '~' or 'L' or '=' ? LiquidCell.Water : LiquidCell.Land);
         var water = new Material("Game/Sea") { MainTexture = liquids };
         water.SetVector("_MapRect", LiquidMap.RectOf(liquids, corner.X, corner.Z));
         var sea = new SceneObject("Sea").Add<MeshRenderer>();

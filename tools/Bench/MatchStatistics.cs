@@ -8,16 +8,16 @@ namespace Bench;
 sealed class MatchStatistics(MatchPlayer? countedPlayer = null)
 {
     /// <summary>
-    /// In seconds. A toy that can't act for longer than the first value is locked. Interruptions shorter than the second one are ignored,
-    /// because nobody can escape in that time.
+    /// A toy counts as locked if it can't act for longer than <see cref="LockedSeconds"/>. Interruptions of up to
+    /// <see cref="MaxGapSeconds"/> are ignored, because nobody can escape in that time.
     /// </summary>
     const float LockedSeconds = 3, MaxGapSeconds = 0.15f;
 
-    readonly List<int> leads = [], crowd = [];
-    readonly Dictionary<int, int> falls = [];
+    readonly List<int> leads = [], crowdSizes = [];
+    readonly Dictionary<int, int> fallCounts = [];
     readonly Dictionary<int, WeaponUsage> weapons = [];
-    readonly Dictionary<CharacterEntity, (int Since, int Last)> helpless = [];
-    readonly Dictionary<CharacterEntity, int> hands = [];
+    readonly Dictionary<CharacterEntity, (int Since, int Last)> helplessPeriods = [];
+    readonly Dictionary<CharacterEntity, int> heldWeapons = [];
     readonly List<float> locks = [];
     readonly List<RoleType> bouts = [];
     int steps;
@@ -30,37 +30,38 @@ sealed class MatchStatistics(MatchPlayer? countedPlayer = null)
         foreach (var toy in toys)
         {
             TrackHold(toy);
-            if (toy.Weapon > 0 && toy.Weapon != hands.GetValueOrDefault(toy) && IsCounted(toy)) UseOf(WeaponOf(match, toy)).Taken++;
-            hands[toy] = toy.Weapon;
+            if (toy.Weapon > 0 && toy.Weapon != heldWeapons.GetValueOrDefault(toy) && IsCounted(toy))
+                GetUsage(GetWeaponClass(match, toy)).Taken++;
+            heldWeapons[toy] = toy.Weapon;
         }
         if (steps % PracticeServer.StepsPerSecond != 0) return;
-        leads.Add(Leader(match.Game));
-        crowd.AddRange(toys.Select(toy => toys.Count(other => other != toy && other.DistanceTo(toy) < 1.5f)));
-        foreach (var toy in toys.Where(IsCounted)) UseOf(WeaponOf(match, toy)).Seconds++;
+        leads.Add(GetLeader(match.Game));
+        crowdSizes.AddRange(toys.Select(toy => toys.Count(other => other != toy && other.DistanceTo(toy) < 1.5f)));
+        foreach (var toy in toys.Where(IsCounted)) GetUsage(GetWeaponClass(match, toy)).Seconds++;
         foreach (var data in match.Game.PlayerKillRecorder.CharacterGameDataDict.Values)
         {
-            if (data!.DieCount <= falls.GetValueOrDefault(data.CharacterId)) continue;
-            falls[data.CharacterId] = data.DieCount;
+            if (data!.DieCount <= fallCounts.GetValueOrDefault(data.CharacterId)) continue;
+            fallCounts[data.CharacterId] = data.DieCount;
             var killer = match.Seats.FindPlayer(match.Game.GetEntity(data.LastKillerId));
-            if (killer != null && (countedPlayer ?? killer) == killer) UseOf(killer.LastHitWeaponClassId ?? 0).KnockOuts++;
+            if (killer != null && (countedPlayer ?? killer) == killer) GetUsage(killer.LastHitWeaponClassId ?? 0).KnockOuts++;
         }
     }
 
     public MatchSummary Result(Match match)
     {
-        foreach (var toy in helpless.Keys.ToList()) End(toy);
+        foreach (var toy in helplessPeriods.Keys.ToList()) End(toy);
         return new(leads.Count, match.Game.End, match.Winner, weapons, locks, bouts)
         {
             Ahead = leads.Count == 0 ? -1 : leads[leads.Count / 2],
-            KnockOuts = falls.Values.Sum() / (double)Math.Max(1, match.Seats.Players.Count),
-            Crowd = crowd.DefaultIfEmpty().Average(),
+            KnockOuts = fallCounts.Values.Sum() / (double)Math.Max(1, match.Seats.Players.Count),
+            Crowd = crowdSizes.DefaultIfEmpty().Average(),
         };
     }
 
     void TrackHold(CharacterEntity toy)
     {
-        var isKnown = helpless.TryGetValue(toy, out var known);
-        if (toy.ActionHandler!.Actions.Exists(IsHold)) helpless[toy] = (isKnown ? known.Since : steps, steps);
+        var isKnown = helplessPeriods.TryGetValue(toy, out var known);
+        if (toy.ActionHandler!.Actions.Exists(IsHold)) helplessPeriods[toy] = (isKnown ? known.Since : steps, steps);
         else if (isKnown && steps - known.Last > MaxGapSeconds * PracticeServer.StepsPerSecond) End(toy);
     }
 
@@ -71,23 +72,23 @@ sealed class MatchStatistics(MatchPlayer? countedPlayer = null)
 
     void End(CharacterEntity toy)
     {
-        if (!helpless.Remove(toy, out var period)) return;
+        if (!helplessPeriods.Remove(toy, out var period)) return;
         var seconds = (period.Last - period.Since) / (float)PracticeServer.StepsPerSecond;
         if (seconds > LockedSeconds) locks.Add(seconds);
     }
 
     bool IsCounted(CharacterEntity toy) => countedPlayer == null || toy == countedPlayer.Character;
 
-    static int WeaponOf(Match match, CharacterEntity toy) => match.Game.GetEntity(toy.Weapon)?.Info.ClassId ?? 0;
+    static int GetWeaponClass(Match match, CharacterEntity toy) => match.Game.GetEntity(toy.Weapon)?.Info.ClassId ?? 0;
 
-    WeaponUsage UseOf(int weapon)
+    WeaponUsage GetUsage(int weapon)
     {
         weapons.TryAdd(weapon, new());
         return weapons[weapon];
     }
 
     /// <summary>Returns the side that is ahead, or -1 if none is.</summary>
-    static int Leader(Game game)
+    static int GetLeader(Game game)
     {
         var scores = game.FactionScoreRecorder.FactionScoreDict.OrderByDescending(score => score.Value).ToList();
         if (scores.Count == 0) return -1;
@@ -107,12 +108,13 @@ sealed class WeaponUsage
 /// <summary>The statistics of a match.</summary>
 /// <param name="Length">In seconds.</param>
 /// <param name="Weapons">By weapon class; 0 for bare hands and tricks.</param>
-/// <param name="Locks">How many seconds toys were locked, for each time that it happened.</param>
+/// <param name="Locks">The duration of each time that a toy was locked, in seconds.</param>
 /// <param name="Bouts">
 /// The role that won each bout for the bubble bomb. The sides take turns in carrying it, so the winner of the match doesn't
 /// show which role is stronger.
 /// </param>
-sealed record MatchSummary(int Length, bool IsOver, int Winner, Dictionary<int, WeaponUsage> Weapons, List<float> Locks, List<RoleType> Bouts)
+sealed record MatchSummary(
+    int Length, bool IsOver, int Winner, Dictionary<int, WeaponUsage> Weapons, List<float> Locks, List<RoleType> Bouts)
 {
     /// <summary>The side that was ahead at half-time, or -1 if none was.</summary>
     public int Ahead { get; init; }

@@ -9,24 +9,23 @@ sealed class ModeFigures : IFigures
 {
     public string Area => "modes";
 
-    /// <summary>The number of matches in each mode.</summary>
-    int Count { get; set; } = 40;
+    int MatchCount { get; set; } = 40;
 
-    int? Only { get; set; }
+    int? OnlyMode { get; set; }
 
-    /// <summary>The rank of the robots. At the default one, all weapons are unlocked.</summary>
+    /// <summary>The rank of the robots. All weapons are unlocked at the default rank.</summary>
     int Rank { get; set; } = 5;
 
     /// <summary>For example, "./bench modes 12 400 8" plays 400 matches of mode 12 between robots of rank 8.</summary>
     public void Configure(IReadOnlyList<int> numbers)
     {
-        if (numbers.Count > 0) Only = numbers[0];
-        if (numbers.Count > 1) Count = numbers[1];
+        if (numbers.Count > 0) OnlyMode = numbers[0];
+        if (numbers.Count > 1) MatchCount = numbers[1];
         if (numbers.Count > 2) Rank = numbers[2];
     }
 
     public IEnumerable<Figure> Measure() =>
-        RobotSeries.Modes(Only).SelectMany(mode => Measure($"modes.{mode}", mode, Count, Rank));
+        RobotSeries.Modes(OnlyMode).SelectMany(mode => Measure($"modes.{mode}", mode, MatchCount, Rank));
 
     public static IEnumerable<Figure> Measure(string name, int mode, int count, int rank)
     {

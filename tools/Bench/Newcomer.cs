@@ -11,24 +11,23 @@ namespace Bench;
 /// <param name="idleFraction">The fraction of the time spent standing still.</param>
 sealed class Newcomer(Match match, MatchPlayer me, float idleFraction)
 {
-    /// <summary>In milliseconds: how long the newcomer stands or walks, the time between two decisions, and between two attacks.</summary>
-    const int Spell = 4000, Thought = 300, Blow = 1500;
+    const int ActivityMilliseconds = 4000, DecisionMilliseconds = 300, AttackMilliseconds = 1500;
 
-    const float Sees = 2;
+    const float SightRange = 2;
 
-    readonly RobotAttack arms = new(match, me);
-    readonly List<long> falls = [], returns = [];
+    readonly RobotAttack attack = new(match, me);
+    readonly List<long> fallTimes = [], returnTimes = [];
     Vector3 goal;
-    long nextSpell, nextThought, nextBlow;
-    bool stands, isDown;
+    long nextActivityTime, nextDecisionTime, nextAttackTime;
+    bool isIdle, isDown;
 
     CharacterEntity Toy => me.Character!;
 
     /// <summary>How often the newcomer was knocked out.</summary>
-    public int Falls => falls.Count;
+    public int Falls => fallTimes.Count;
 
     /// <summary>How many seconds the newcomer stayed up after each return.</summary>
-    public IEnumerable<double> Lives => falls.Skip(1).Zip(returns, (fall, back) => (fall - back) / 1000.0);
+    public IEnumerable<double> Lives => fallTimes.Skip(1).Zip(returnTimes, (fall, back) => (fall - back) / 1000.0);
 
     public void Step()
     {
@@ -36,30 +35,30 @@ sealed class Newcomer(Match match, MatchPlayer me, float idleFraction)
         if (Toy.Health <= 0 != isDown)
         {
             isDown = !isDown;
-            (isDown ? falls : returns).Add(now);
+            (isDown ? fallTimes : returnTimes).Add(now);
         }
-        if (isDown || now < nextThought) return;
-        nextThought = now + Thought;
-        arms.Step(now);
-        if (now >= nextSpell)
+        if (isDown || now < nextDecisionTime) return;
+        nextDecisionTime = now + DecisionMilliseconds;
+        attack.Step(now);
+        if (now >= nextActivityTime)
         {
-            nextSpell = now + Spell;
-            stands = Host.Current.Random.NextSingle() < idleFraction;
+            nextActivityTime = now + ActivityMilliseconds;
+            isIdle = Host.Current.Random.NextSingle() < idleFraction;
             goal = match.PathFinder.RandomPos();
         }
-        if (stands)
+        if (isIdle)
         {
             match.Movement.Stop(Toy);
             return;
         }
-        if (now >= nextBlow && TryAttack(now)) nextBlow = now + Blow;
+        if (now >= nextAttackTime && TryAttack(now)) nextAttackTime = now + AttackMilliseconds;
         else match.WalkTo(Toy, goal);
     }
 
     bool TryAttack(long now)
     {
-        if (match.Rules.FindEnemies(Toy).NearestTo(Toy) is not { } foe) return false;
-        var distance = foe.DistanceTo(Toy);
-        return distance < Sees && arms.Attack(foe, distance, now);
+        if (match.Rules.FindEnemies(Toy).NearestTo(Toy) is not { } enemy) return false;
+        var distance = enemy.DistanceTo(Toy);
+        return distance < SightRange && attack.Attack(enemy, distance, now);
     }
 }

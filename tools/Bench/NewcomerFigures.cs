@@ -3,22 +3,22 @@ using Server;
 
 namespace Bench;
 
-/// <summary>How somebody who has never played does in a Toy Brawl, among the robots that newcomers meet.</summary>
+/// <summary>How well a new player does in a Toy Brawl, among the robots that new players meet.</summary>
 sealed class NewcomerFigures : IFigures
 {
     const int ToyBrawl = 10;
 
     public string Area => "newcomer";
 
-    int People { get; set; } = 1;
-    int Count { get; set; } = 48;
+    int NewcomerCount { get; set; } = 1;
+    int MatchCount { get; set; } = 48;
     GameStyle Style { get; set; } = GameStyle.First;
 
     /// <summary>For example, "./bench newcomer 2 100 0" lets two newcomers play 100 matches side by side, in game style 0.</summary>
     public void Configure(IReadOnlyList<int> numbers)
     {
-        if (numbers.Count > 0) People = numbers[0];
-        if (numbers.Count > 1) Count = numbers[1];
+        if (numbers.Count > 0) NewcomerCount = numbers[0];
+        if (numbers.Count > 1) MatchCount = numbers[1];
         if (numbers.Count > 2) Style = (GameStyle)numbers[2];
     }
 
@@ -28,14 +28,14 @@ sealed class NewcomerFigures : IFigures
         PracticeServer.LoadTables();
         foreach (var (behaviour, idle) in new[] { ("walks", 0f), ("stands_half", 0.5f), ("stands", 1f) })
         {
-            var matches = RobotSeries.Play(Count, 1, robots => Play(robots, idle));
+            var matches = RobotSeries.Play(MatchCount, 1, robots => Play(robots, idle));
             var name = $"newcomer.{behaviour}";
             var minutes = matches.Sum(match => match.Seconds) / 60;
             var lives = matches.SelectMany(match => match.Lives).Order().ToList();
-            yield return new($"{name}.won", 100.0 * matches.Count(match => match.HasWon) / Count, "%");
+            yield return new($"{name}.won", 100.0 * matches.Count(match => match.HasWon) / MatchCount, "%");
             yield return new($"{name}.score", matches.Average(match => match.Own), $"to {matches.Average(match => match.Others):0.#}");
             yield return new($"{name}.length", matches.Average(match => match.Seconds), "s");
-            yield return new($"{name}.falls", matches.Sum(match => match.Falls) / minutes / People, "per minute");
+            yield return new($"{name}.falls", matches.Sum(match => match.Falls) / minutes / NewcomerCount, "per minute");
             if (lives.Count == 0) continue;
             yield return new($"{name}.stood", lives[lives.Count / 2], "s from a respawn to the next knock-out");
             foreach (var limit in (int[])[4, 8])
@@ -76,13 +76,13 @@ sealed class NewcomerFigures : IFigures
         foreach (var player in match.Seats.Players)
         {
             var isTeammate = player.Info.Faction == side;
-            if (isTeammate && people.Count < People)
+            if (isTeammate && people.Count < NewcomerCount)
             {
                 player.Brain = null;
                 people.Add(new(match, player, idle));
                 continue;
             }
-            var rankChange = isTeammate ? People * adjustments[0].RankAdd : adjustments[1].RankAdd;
+            var rankChange = isTeammate ? NewcomerCount * adjustments[0].RankAdd : adjustments[1].RankAdd;
             player.Info.Rank = Math.Clamp(1 + rankChange, 1, RobotBrain.MaxRank);
         }
         return people;

@@ -12,8 +12,8 @@ namespace Bench;
 sealed class PaceFigures : IFigures
 {
     const double Frame = 1.0 / PracticeServer.StepsPerSecond;
-    const int Moments = 8, TimesEach = 60,
-        StepsBetween = 2 * PracticeServer.StepsPerSecond, StepsPlayed = 20 * PracticeServer.StepsPerSecond;
+    const int MomentCount = 8, FramesPerMoment = 60,
+        StepsBetweenMoments = 2 * PracticeServer.StepsPerSecond, PlayedSteps = 20 * PracticeServer.StepsPerSecond;
 
     RealFight fight = null!;
 
@@ -25,14 +25,14 @@ sealed class PaceFigures : IFigures
         {
             fight.LogIn(Step);
             fight.Begin(Step);
-            var frames = new List<Shown>();
-            for (var i = 0; i < Moments; i++)
+            var frames = new List<FrameSample>();
+            for (var i = 0; i < MomentCount; i++)
             {
-                for (var step = 0; step < StepsBetween; step++) Step();
+                for (var step = 0; step < StepsBetweenMoments; step++) Step();
                 // Shaders may still be compiled during the first frames, so don't measure those.
-                for (var time = 0; time < TimesEach; time++) Show(0);
-                var moment = new List<Shown>();
-                for (var time = 0; time < TimesEach; time++) moment.Add(Show(0));
+                for (var time = 0; time < FramesPerMoment; time++) Show(0);
+                var moment = new List<FrameSample>();
+                for (var time = 0; time < FramesPerMoment; time++) moment.Add(Show(0));
                 var interval = Median(moment, frame => frame.Interval);
                 var main = Median(moment, frame => frame.Main);
                 frames.Add(new(interval, main, moment.Average(frame => frame.Work)));
@@ -42,10 +42,10 @@ sealed class PaceFigures : IFigures
             yield return new("pace.frozen.work", frames.Average(frame => frame.Work), "ms of CPU time per frame");
 
             frames.Clear();
-            for (var i = 0; i < StepsPlayed; i++)
+            for (var i = 0; i < PlayedSteps; i++)
             {
                 fight.Turn(Frame);
-                // The game may show several frames during one step of the server.
+                // The game may show several frames during one step of the server, so show two.
                 for (var part = 0; part < 2; part++) frames.Add(Show(Frame / 2));
             }
             yield return new("pace.played", 1000 / frames.Average(frame => frame.Interval), "frames per second during play");
@@ -61,27 +61,28 @@ sealed class PaceFigures : IFigures
         Show(Frame);
     }
 
-    Shown Show(double seconds)
+    FrameSample Show(double seconds)
     {
         var start = Stopwatch.GetTimestamp();
         var work = Bench.Measure.Work;
-        var main = MainThread();
+        var main = GetMainThreadWork();
         Loop.Step(seconds);
         Bench.Measure.Present(fight.Window);
         var interval = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-        return new(interval, MainThread() - main, (Bench.Measure.Work - work).TotalMilliseconds);
+        return new(interval, GetMainThreadWork() - main, (Bench.Measure.Work - work).TotalMilliseconds);
     }
 
     /// <summary>Returns how many milliseconds this thread has worked, or 0 if the system doesn't report it.</summary>
-    static double MainThread()
+    static double GetMainThreadWork()
     {
         const string Source = "/proc/thread-self/schedstat";
         return File.Exists(Source) ? double.Parse(File.ReadAllText(Source).Split(' ')[0], CultureInfo.InvariantCulture) / 1e6 : 0;
     }
 
-    static double Median(List<Shown> frames, Func<Shown, double> value) => frames.Select(value).Order().ElementAt(frames.Count / 2);
+    static double Median(List<FrameSample> frames, Func<FrameSample, double> value) =>
+        frames.Select(value).Order().ElementAt(frames.Count / 2);
 
-    static double SlowestHalfSecond(List<Shown> frames)
+    static double SlowestHalfSecond(List<FrameSample> frames)
     {
         var slowest = double.MaxValue;
         var time = 0.0;
@@ -100,5 +101,5 @@ sealed class PaceFigures : IFigures
     }
 
     /// <summary>All values are in milliseconds.</summary>
-    readonly record struct Shown(double Interval, double Main, double Work);
+    readonly record struct FrameSample(double Interval, double Main, double Work);
 }

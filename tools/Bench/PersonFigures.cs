@@ -3,7 +3,7 @@ using Server;
 
 namespace Bench;
 
-/// <summary>How a good player does in a Toy Brawl among robots.</summary>
+/// <summary>How well a good player does in a Toy Brawl among robots.</summary>
 sealed class PersonFigures : IFigures
 {
     const int ToyBrawl = 10;
@@ -11,22 +11,22 @@ sealed class PersonFigures : IFigures
     public string Area => "person";
 
     int Rank { get; set; } = RobotBrain.MaxRank;
-    int Count { get; set; } = 48;
+    int MatchCount { get; set; } = 48;
 
     /// <summary>For example, "./bench person 8 100" plays 100 matches among robots of rank 8.</summary>
     public void Configure(IReadOnlyList<int> numbers)
     {
         if (numbers.Count > 0) Rank = numbers[0];
-        if (numbers.Count > 1) Count = numbers[1];
+        if (numbers.Count > 1) MatchCount = numbers[1];
     }
 
     public IEnumerable<Figure> Measure()
     {
         Host.Current = new Host();
         PracticeServer.LoadTables();
-        var matches = RobotSeries.Play(Count, Rank, Play);
+        var matches = RobotSeries.Play(MatchCount, Rank, Play);
         var name = $"person.{Rank}";
-        yield return new($"{name}.won", 100.0 * matches.Count(match => match.HasWon) / Count, "%");
+        yield return new($"{name}.won", 100.0 * matches.Count(match => match.HasWon) / MatchCount, "%");
         yield return new($"{name}.knock_outs", matches.Average(match => match.KnockOuts), "per match");
         yield return new($"{name}.falls", matches.Average(match => match.Falls), "per match");
         foreach (var figure in RobotSeries.Weapons(name, matches.ConvertAll(match => match.Played))) yield return figure;

@@ -12,8 +12,8 @@ namespace Bench;
 /// </summary>
 sealed class PlaceFigures : IFigures
 {
-    int count = 100;
-    int? only;
+    int matchCount = 100;
+    int? onlyMode;
 
     public string Area => "places";
 
@@ -21,16 +21,16 @@ sealed class PlaceFigures : IFigures
 
     public void Configure(IReadOnlyList<int> numbers)
     {
-        if (numbers.Count > 0) only = numbers[0];
-        if (numbers.Count > 1) count = numbers[1];
+        if (numbers.Count > 0) onlyMode = numbers[0];
+        if (numbers.Count > 1) matchCount = numbers[1];
     }
 
-    public IEnumerable<Figure> Measure() => RobotSeries.Modes(only).SelectMany(Measure);
+    public IEnumerable<Figure> Measure() => RobotSeries.Modes(onlyMode).SelectMany(Measure);
 
     IEnumerable<Figure> Measure(int mode)
     {
         var map = GameManager.Instance.GetGameInfo(mode)!.Map!;
-        var matches = RobotSeries.Play(count, rank: 5, robots =>
+        var matches = RobotSeries.Play(matchCount, rank: 5, robots =>
         {
             var watch = new PlaceWatch();
             robots.Play(mode, onStep: watch.Look);

@@ -7,10 +7,9 @@ namespace Bench;
 /// <summary>Records where the toys of a match are, and what happens to them there.</summary>
 sealed class PlaceWatch
 {
-    /// <summary>How many times per second the positions of all toys are recorded.</summary>
-    const int Looks = 3;
+    const int SamplesPerSecond = 3;
 
-    readonly Dictionary<CharacterEntity, Seen> seen = [];
+    readonly Dictionary<CharacterEntity, ToyState> toyStates = [];
     int steps;
 
     public List<Vector3> Walks { get; } = [];
@@ -23,18 +22,18 @@ sealed class PlaceWatch
     public void Look(Match match)
     {
         steps++;
-        // Players who are still shopping or flying in haven't started yet.
+        // Ignore the time in which players are still shopping or flying in.
         if (match.Rules.IsPeace) return;
         foreach (var toy in match.Seats.Players.Select(player => player.Character).OfType<CharacterEntity>())
-            if (!match.Rules.IsOutOfReach(toy)) Look(toy);
+            if (!match.Rules.IsOutOfReach(toy)) Record(toy);
     }
 
-    void Look(CharacterEntity toy)
+    void Record(CharacterEntity toy)
     {
-        var before = seen.GetValueOrDefault(toy);
+        var before = toyStates.GetValueOrDefault(toy);
         var isUp = toy.Health > 0;
         var since = isUp && !before.IsUp ? steps : before.Since;
-        if (isUp && steps % (PracticeServer.StepsPerSecond / Looks) == 0) Walks.Add(toy.Pos);
+        if (isUp && steps % (PracticeServer.StepsPerSecond / SamplesPerSecond) == 0) Walks.Add(toy.Pos);
         if (!isUp && before.IsUp) Falls.Add(toy.Pos);
         if (toy.Weapon > 0 && toy.Weapon != before.Weapon)
         {
@@ -42,9 +41,9 @@ sealed class PlaceWatch
             if (since > 0) Waits.Add((steps - since) / (float)PracticeServer.StepsPerSecond);
             since = 0;
         }
-        seen[toy] = new(isUp, toy.Weapon, since);
+        toyStates[toy] = new(isUp, toy.Weapon, since);
     }
 
     /// <param name="Since">The step in which the toy appeared, or 0 once it has had a weapon.</param>
-    readonly record struct Seen(bool IsUp, int Weapon, int Since);
+    readonly record struct ToyState(bool IsUp, int Weapon, int Since);
 }

@@ -15,7 +15,7 @@ sealed class RealFight : IDisposable
     const int Mode = 10, Port = 1;
 
     /// <summary>The size of the IP and UDP headers in bytes.</summary>
-    const int Headers = 28;
+    const int HeaderBytes = 28;
 
     readonly ManualClock clock = new();
     readonly string folder = Directory.CreateTempSubdirectory("tumblix-bench").FullName;
@@ -28,7 +28,7 @@ sealed class RealFight : IDisposable
         network.DatagramSent += (from, _, length) =>
         {
             ref var traffic = ref from.Port == Port ? ref Down : ref Up;
-            traffic = (traffic.Packets + 1, traffic.Bytes + length + Headers);
+            traffic = (traffic.Packets + 1, traffic.Bytes + length + HeaderBytes);
         };
         server = new PracticeServer(new ServerOptions
         {
@@ -42,7 +42,7 @@ sealed class RealFight : IDisposable
         sound = new SoundDevice();
     }
 
-    /// <summary>The traffic to the client, and from it.</summary>
+    /// <summary>The client's network traffic.</summary>
     public (int Packets, int Bytes) Down, Up;
 
     public GameWindow Window { get; }
@@ -51,30 +51,30 @@ sealed class RealFight : IDisposable
     /// <param name="step">Plays one frame, here and in the methods below.</param>
     public void LogIn(Action step)
     {
-        Until(() => Scenes.Find<LoginPanel>() != null, step);
+        RunUntil(() => Scenes.Find<LoginPanel>() != null, step);
         var me = SampleState.Load("player");
         me.ImageURLDict.Clear();
         server.Add(me);
         SampleState.Connect(server.LoginWithoutPassword(me.Id));
-        Until(() => LobbyUIRoot.Instance is { RootUIReady: true }, step);
+        RunUntil(() => LobbyUIRoot.Instance is { RootUIReady: true }, step);
     }
 
     /// <summary>Takes the player from the lobby into a match, up to the frame in which it begins.</summary>
     public void Begin(Action step)
     {
         server.Start(MeManager.Instance.PlayerId, Mode);
-        Until(() => MeManager.MainCharacter != null, step);
+        RunUntil(() => MeManager.MainCharacter != null, step);
         server.HandOverToRobot(MeManager.Instance.PlayerId);
-        Until(() => MeManager.MainGame!.Started, step);
+        RunUntil(() => MeManager.MainGame!.Started, step);
     }
 
     /// <summary>Ends the match and returns to the lobby after its result was shown.</summary>
     public void GoHome(Action step)
     {
         server.Win(MeManager.Instance.PlayerId);
-        Until(() => Scenes.Find<AwardPanel>()?.myCloseBtn is { Obj.ActiveInTree: true }, step);
+        RunUntil(() => Scenes.Find<AwardPanel>()?.myCloseBtn is { Obj.ActiveInTree: true }, step);
         Scenes.Find<AwardPanel>()!.myCloseBtn!.Click();
-        Until(() => LobbyUIRoot.Instance is { RootUIReady: true }, step);
+        RunUntil(() => LobbyUIRoot.Instance is { RootUIReady: true }, step);
     }
 
     /// <summary>
@@ -86,7 +86,7 @@ sealed class RealFight : IDisposable
         server.Step();
     }
 
-    static void Until(Func<bool> condition, Action step)
+    static void RunUntil(Func<bool> condition, Action step)
     {
         const int maxFrames = 60 * PracticeServer.StepsPerSecond;
         for (var frame = 0; !condition(); frame++)

@@ -43,15 +43,15 @@ static class RobotSeries
     }
 
     /// <param name="Minutes">How long toys held the weapon.</param>
-    readonly record struct WeaponWorth(int Class, double Minutes, int Taken, double KnockOuts)
+    readonly record struct WeaponWorth(int Class, double Minutes, int PickUps, double KnockOuts)
     {
         public double PerMinute => KnockOuts / Minutes;
-        public double PerTaking => KnockOuts / Taken;
+        public double PerPickUp => KnockOuts / PickUps;
     }
 
     /// <summary>
-    /// How effective each weapon was, also compared with the median weapon. Weapons that are thrown immediately, such as bombs, are hardly
-    /// ever held. For those, only the number of knock-outs per pick-up means anything.
+    /// Returns how effective each weapon was, also compared with the median weapon. Weapons that are thrown immediately, such as bombs, are
+    /// hardly ever held, so only their knock-outs per pick-up are meaningful.
     /// </summary>
     public static IEnumerable<Figure> Weapons(string name, List<MatchSummary> matches)
     {
@@ -60,16 +60,16 @@ static class RobotSeries
                        orderby uses.Key
                        let minutes = uses.Sum(use => use.Seconds) / 60.0
                        select new WeaponWorth(uses.Key, minutes, uses.Sum(use => use.Taken), uses.Sum(use => use.KnockOuts))).ToList();
-        var usedWeapons = weapons.FindAll(weapon => weapon is { Minutes: > 0, Taken: > 0 });
+        var usedWeapons = weapons.FindAll(weapon => weapon is { Minutes: > 0, PickUps: > 0 });
         var perMinute = Median(weapon => weapon.PerMinute);
-        var perTaking = Median(weapon => weapon.PerTaking);
+        var perTaking = Median(weapon => weapon.PerPickUp);
         foreach (var weapon in weapons)
         {
             var prefix = $"{name}.{(weapon.Class == 0 ? "bare" : weapon.Class)}";
             yield return new($"{prefix}.held", weapon.Minutes / matches.Count, "min per match");
-            var (held, taken) = (FormatRatio(weapon.PerMinute / perMinute), FormatRatio(weapon.PerTaking / perTaking));
+            var (held, taken) = (FormatRatio(weapon.PerMinute / perMinute), FormatRatio(weapon.PerPickUp / perTaking));
             if (weapon.Minutes > 0) yield return new($"{prefix}.knock_outs", weapon.PerMinute, $"per minute held{held}");
-            if (weapon.Taken > 0) yield return new($"{prefix}.knock_outs_each", weapon.PerTaking, $"per pick-up{taken}");
+            if (weapon.PickUps > 0) yield return new($"{prefix}.knock_outs_each", weapon.PerPickUp, $"per pick-up{taken}");
         }
 
         double Median(Func<WeaponWorth, double> worth) =>

@@ -18,7 +18,7 @@ sealed class ServerFigures : IFigures
         var clock = new ManualClock();
         Host.Current = new Host { Time = clock, Random = new Random(1) };
         PracticeServer.LoadTables();
-        // This match must never end.
+        // Remove the limits of the mode, because this match must never end.
         var mode = (GameInfoTeamNormal)GameManager.Instance.GetGameInfo(10)!;
         mode.TimeLimit = 0;
         mode.FactionScoreInfo = null;

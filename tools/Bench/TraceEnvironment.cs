@@ -13,7 +13,7 @@ namespace Bench;
 /// </summary>
 sealed class TraceEnvironment : IDisposable
 {
-    readonly List<string> complaints = [];
+    readonly List<string> problems = [];
 
     /// <param name="seed">The seed for the server's random numbers.</param>
     /// <param name="choiceSeed">The seed for what the players choose.</param>
@@ -21,7 +21,7 @@ sealed class TraceEnvironment : IDisposable
     {
         Log.MessageLogged += (level, message) =>
         {
-            if (level >= LogLevel.Warning) complaints.Add(message);
+            if (level >= LogLevel.Warning) problems.Add(message);
         };
         Host.Current = new Host { Time = Clock, Log = Log, Random = new Random(seed), Content = Host.Current.Content };
         Random = new Random(choiceSeed);
@@ -58,16 +58,16 @@ sealed class TraceEnvironment : IDisposable
         return members.GetValue(Random.Next(members.Length))!;
     }
 
-    public void AddProblem(string message) => complaints.Add(message);
+    public void AddProblem(string message) => problems.Add(message);
 
     /// <summary>
-    /// Summarises what has gone wrong, with each kind of problem once. It includes the next random number, which shows
-    /// whether equally many were used.
+    /// Summarises what has gone wrong, with each kind of problem once. The next random number is included, because it shows whether two
+    /// runs have used equally many.
     /// </summary>
     public string SummariseProblems(int maxCount)
     {
-        var kinds = complaints.Select(message => message.Split('\n')[0]).Distinct().Take(maxCount);
-        return $"next {Host.Current.Random.Next()}, {complaints.Count} complaints {string.Join(" | ", kinds)}";
+        var kinds = problems.Select(message => message.Split('\n')[0]).Distinct().Take(maxCount);
+        return $"next {Host.Current.Random.Next()}, {problems.Count} complaints {string.Join(" | ", kinds)}";
     }
 
     public void Dispose()
@@ -92,7 +92,7 @@ sealed class TrafficHash() : Connection([], TimeProvider.System)
 
     public override void Send(ReadOnlySpan<byte> bytes)
     {
-        // Its cookie is different in each run.
+        // Skip this message, because its cookie is different in each run.
         if (BitConverter.ToInt32(bytes[8..]) == MsgType.LOBBY_GAME_START) return;
         Bytes += bytes.Length;
         hash.AppendData(bytes);

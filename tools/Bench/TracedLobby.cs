@@ -15,40 +15,41 @@ sealed class TracedLobby : IDisposable
         ReqType.PLAYER_TEAM_LEAVE, ReqType.PLAYER_TEAM_KICK, ReqType.PLAYER_TEAM_START_GAME, ReqType.PLAYER_START_GAME,
     ];
 
-    readonly TraceEnvironment ground;
+    readonly TraceEnvironment trace;
     readonly Sessions sessions;
     readonly Matches matches;
     readonly PictureFolder pictures;
     readonly Lobby lobby;
 
-    /// <summary>The ids of the people, and their latest connections in the same order.</summary>
-    readonly List<int> people = [];
+    readonly List<int> personIds = [];
+
+    /// <summary>The latest connection of each person, in the same order.</summary>
     readonly List<Link> links = [];
 
-    readonly (int Number, Type Record)[] kinds, teamKinds;
+    readonly (int Number, Type Record)[] requestKinds, teamKinds;
     readonly int[] rewards, modes, robots;
     readonly byte[] picture;
-    int asked, done;
+    int sentCount, doneCount;
 
-    public TracedLobby(TraceEnvironment ground)
+    public TracedLobby(TraceEnvironment trace)
     {
-        this.ground = ground;
-        var (store, outbox) = (ground.Store, ground.Outbox);
+        this.trace = trace;
+        var (store, outbox) = (trace.Store, trace.Outbox);
         sessions = new Sessions(store, outbox);
-        var options = new ServerOptions { DataFolder = ground.Folder, Time = ground.Clock, Log = ground.Log, Random = Host.Current.Random };
+        var options = new ServerOptions { DataFolder = trace.Folder, Time = trace.Clock, Log = trace.Log, Random = Host.Current.Random };
         matches = new Matches(store, sessions, outbox, options);
-        pictures = new PictureFolder(Path.Combine(ground.Folder, "pictures"), action => action(), isSynchronous: true);
-        var notices = Path.Combine(ground.Folder, "notices.csv");
+        pictures = new PictureFolder(Path.Combine(trace.Folder, "pictures"), action => action(), isSynchronous: true);
+        var notices = Path.Combine(trace.Folder, "notices.csv");
         lobby = new Lobby(store, sessions, matches, pictures, notices, (call, work) => outbox.Answer(call, work()));
         for (var i = 0; i < People; i++)
         {
-            people.Add(AddPerson(i));
-            links.Add(ground.NewLink());
+            personIds.Add(AddPerson(i));
+            links.Add(trace.NewLink());
             Arrive(i);
         }
 
-        kinds = [.. lobby.Requests.RequestTypes];
-        teamKinds = [.. kinds.Where(kind => IsForTeams(kind.Number, kind.Record))];
+        requestKinds = [.. lobby.Requests.RequestTypes];
+        teamKinds = [.. requestKinds.Where(kind => IsForTeams(kind.Number, kind.Record))];
         rewards = [.. Enumerable.Range(0, 20000).Where(id => RewardInfo.Find(id) != null)];
         modes = [.. GameManager.Instance.GameInfoDict.Keys.Order()];
         robots = [.. store.Accounts.All.Where(account => account.Player.IsRobot).Select(account => account.Player.Id)];
@@ -58,14 +59,14 @@ sealed class TracedLobby : IDisposable
 
     static bool IsForTeams(int number, Type record)
     {
-        // Two of them have no record of their own.
+        // These two requests have no record of their own.
         if (number is ReqType.PLAYER_TEAM_LEAVE or ReqType.PLAYER_TEAM_START_GAME) return true;
         return record.Name.StartsWith("PlayerTeam", StringComparison.Ordinal);
     }
 
     int AddPerson(int number)
     {
-        var person = ground.Add(number, rank: 1 + number * 3);
+        var person = trace.Add(number, rank: 1 + number * 3);
         person.IsGM = number == People - 1;
         person.Award(new Dictionary<PlayerItemType, int>
         {
@@ -82,7 +83,7 @@ sealed class TracedLobby : IDisposable
     {
         for (var step = 0; step < Steps; step++)
         {
-            ground.Clock.Advance(1.0 / PracticeServer.StepsPerSecond);
+            trace.Clock.Advance(1.0 / PracticeServer.StepsPerSecond);
             matches.Step((work, _) =>
             {
                 work();
@@ -95,60 +96,60 @@ sealed class TracedLobby : IDisposable
                 lobby.Step();
                 Finish();
             }
-            Act(ground.Random.Next(people.Count));
+            Act(trace.Random.Next(personIds.Count));
         }
-        return $"{ground.Traffic.Sum}, {ground.Traffic.Bytes} bytes, {done} of {asked} requests done, {ground.SummariseProblems(5)}";
+        return $"{trace.Traffic.Sum}, {trace.Traffic.Bytes} bytes, {doneCount} of {sentCount} requests done, {trace.SummariseProblems(5)}";
     }
 
     void Finish()
     {
-        ground.Store.Commit();
-        ground.Outbox.Send();
+        trace.Store.Commit();
+        trace.Outbox.Send();
     }
 
     /// <summary>Lets somebody send a request, lose their connection, or come back.</summary>
     void Act(int index)
     {
-        if (ground.Random.Next(900) == 0) sessions.HandleDisconnect(links[index]);
-        if (sessions.Find(people[index]) is not { Link: not null } me)
+        if (trace.Random.Next(900) == 0) sessions.HandleDisconnect(links[index]);
+        if (sessions.Find(personIds[index]) is not { Link: not null } me)
         {
-            if (ground.Random.Next(200) == 0) Arrive(index);
+            if (trace.Random.Next(200) == 0) Arrive(index);
             return;
         }
         // Requests about teams depend on each other, so they are sent more often than the others.
-        var kind = ground.AnyOf(ground.Random.Next(3) == 0 ? teamKinds : kinds);
-        if (rareRequests.Contains(kind.Number) && ground.Random.Next(8) != 0) return;
-        Ask(me, kind.Number, Fill(kind.Record));
+        var kind = trace.AnyOf(trace.Random.Next(3) == 0 ? teamKinds : requestKinds);
+        if (rareRequests.Contains(kind.Number) && trace.Random.Next(8) != 0) return;
+        SendRequest(me, kind.Number, Fill(kind.Record));
     }
 
     void Arrive(int index)
     {
-        links[index] = ground.NewLink();
-        var session = sessions.CreatePending(people[index]);
-        ground.Outbox.BeginRequest();
-        var greeting = new IntArrayRequest { ValArray = [people[index], session.Cookie] };
+        links[index] = trace.NewLink();
+        var session = sessions.CreatePending(personIds[index]);
+        trace.Outbox.BeginRequest();
+        var greeting = new IntArrayRequest { ValArray = [personIds[index], session.Cookie] };
         sessions.Requests.Handle(new Call(links[index], 1), ReqType.PM_CONNECT, greeting);
         Finish();
     }
 
-    void Ask(Session me, int number, RequestData request)
+    void SendRequest(Session me, int number, RequestData request)
     {
-        ground.Outbox.BeginRequest();
+        trace.Outbox.BeginRequest();
         var call = new Call(me.Link!, number);
         try
         {
             var reply = lobby.Answer(me, call, number, request);
-            asked++;
-            if (reply.Code == 0) done++;
-            if (reply != Reply.Later) ground.Outbox.Answer(call, reply);
+            sentCount++;
+            if (reply.Code == 0) doneCount++;
+            if (reply != Reply.Later) trace.Outbox.Answer(call, reply);
             Finish();
         }
         catch (Exception error)
         {
-            ground.Traffic.Add($"{error.GetType().Name} {error.Message}");
-            ground.AddProblem(error.Message);
-            ground.Outbox.Clear();
-            ground.Store.Rollback();
+            trace.Traffic.Add($"{error.GetType().Name} {error.Message}");
+            trace.AddProblem(error.Message);
+            trace.Outbox.Clear();
+            trace.Store.Rollback();
         }
     }
 
@@ -168,8 +169,8 @@ sealed class TracedLobby : IDisposable
         {
             case int: return Number(field.Name);
             case uint: return Channel();
-            case bool: return ground.Random.Next(2) == 0;
-            case Enum: return ground.AnyOf(field.FieldType);
+            case bool: return trace.Random.Next(2) == 0;
+            case Enum: return trace.AnyOf(field.FieldType);
             case List<int> list:
                 for (var i = 0; i < 5; i++) list.Add(Number(field.Name.Contains("Game") ? "GameClassId" : "PlayerId"));
                 return list;
@@ -181,47 +182,47 @@ sealed class TracedLobby : IDisposable
 
     int Number(string name) => name switch
     {
-        "GameClassId" => ground.AnyOf(modes),
+        "GameClassId" => trace.AnyOf(modes),
         "TeamId" => AnyTeam(),
-        "Faction" => ground.Random.Next(-1, 2),
-        "Index" => ground.Random.Next(5),
-        "Id" or "Val" => ground.Random.Next(3) switch { 0 => ground.AnyOf(rewards), 1 => ground.Random.Next(8), _ => Person() },
+        "Faction" => trace.Random.Next(-1, 2),
+        "Index" => trace.Random.Next(5),
+        "Id" or "Val" => trace.Random.Next(3) switch { 0 => trace.AnyOf(rewards), 1 => trace.Random.Next(8), _ => Person() },
         _ when name.Contains("Player", StringComparison.Ordinal) => Person(),
-        _ => ground.Random.Next(8),
+        _ => trace.Random.Next(8),
     };
 
     int AnyTeam()
     {
-        var teams = ground.Store.Teams.All.Select(team => team.Id).Order().ToArray();
-        return teams.Length > 0 ? ground.AnyOf(teams) : 100000;
+        var teams = trace.Store.Teams.All.Select(team => team.Id).Order().ToArray();
+        return teams.Length > 0 ? trace.AnyOf(teams) : 100000;
     }
 
-    int Person() => ground.Random.Next(4) == 0 ? ground.AnyOf(robots) : ground.AnyOf(people);
+    int Person() => trace.Random.Next(4) == 0 ? trace.AnyOf(robots) : trace.AnyOf(personIds);
 
-    /// <summary>Returns numbers such as those for fitting a kit into a slot of a weapon.</summary>
+    /// <summary>Returns numbers such as those in a request to fit a kit into a weapon's slot.</summary>
     int[] Numbers()
     {
-        var numbers = new int[ground.Random.Next(2, 4)];
+        var numbers = new int[trace.Random.Next(2, 4)];
         for (var i = 0; i < numbers.Length; i++)
         {
-            if (i == 2) numbers[i] = ground.AnyOf(rewards);
-            else numbers[i] = ground.Random.Next(3) == 0 ? 301 : ground.Random.Next(3);
+            if (i == 2) numbers[i] = trace.AnyOf(rewards);
+            else numbers[i] = trace.Random.Next(3) == 0 ? 301 : trace.Random.Next(3);
         }
         return numbers;
     }
 
     uint Channel()
     {
-        if (ground.Random.Next(2) == 0) return ChatChannelManager.WorldChannel;
-        return ground.Store.Teams.All.FirstOrDefault() is { } team ? ChatChannelManager.GetTeamChannel(team.Id) : 5;
+        if (trace.Random.Next(2) == 0) return ChatChannelManager.WorldChannel;
+        return trace.Store.Teams.All.FirstOrDefault() is { } team ? ChatChannelManager.GetTeamChannel(team.Id) : 5;
     }
 
-    string Text() => ground.Random.Next(6) switch
+    string Text() => trace.Random.Next(6) switch
     {
         0 => "Pip",
         1 => "Person",
-        2 => $"Name {ground.Random.Next(50)}",
-        3 => $"remote_1_0v1_{Person()}_{ground.Random.Next(2)}_260802153000.png",
+        2 => $"Name {trace.Random.Next(50)}",
+        3 => $"remote_1_0v1_{Person()}_{trace.Random.Next(2)}_260802153000.png",
         4 => "hello there",
         _ => $"{Person()}",
     };

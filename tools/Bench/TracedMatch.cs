@@ -11,10 +11,9 @@ namespace Bench;
 /// </summary>
 sealed class TracedMatch
 {
-    const int Longest = 300 * PracticeServer.StepsPerSecond;
+    const int MaxSteps = 300 * PracticeServer.StepsPerSecond;
 
-    /// <summary>In steps: the time between two changes of direction, and between two snapshots of all entities.</summary>
-    const int DirectionSteps = 12, SnapshotSteps = 10;
+    const int StepsPerDirection = 12, StepsPerSnapshot = 10;
 
     /// <summary>Requests that aren't sent at random, because they would move the player or end the match.</summary>
     static readonly int[] excludedRequests =
@@ -22,18 +21,18 @@ sealed class TracedMatch
         ReqType.GAME_MOVE, ReqType.GAME_STOP, ReqType.GAME_TURN, ReqType.GAME_STOP_TURN, ReqType.GAME_GUIDE_END_GAME,
     ];
 
-    readonly TraceEnvironment ground;
+    readonly TraceEnvironment trace;
     readonly Match match;
     readonly MatchPlayer me;
     readonly RequestTable<MatchPlayer> table = new();
-    readonly (int Number, Type Record)[] kinds;
-    int asked, done;
+    readonly (int Number, Type Record)[] requestKinds;
+    int sentCount, doneCount;
 
-    public TracedMatch(TraceEnvironment ground, int mode, int seed)
+    public TracedMatch(TraceEnvironment trace, int mode, int seed)
     {
-        this.ground = ground;
-        foreach (var account in ground.Store.Accounts.All) account.Player.Rank = 2 + seed * 2 % 12;
-        match = new Match(GameManager.Instance.CreateGame(mode)!, ground.Store, ground.Outbox);
+        this.trace = trace;
+        foreach (var account in trace.Store.Accounts.All) account.Player.Rank = 2 + seed * 2 % 12;
+        match = new Match(GameManager.Instance.CreateGame(mode)!, trace.Store, trace.Outbox);
         me = Seat(0)!;
         if (Seat(1) is { } other) match.Seats.HandOverToRobot(other);
 
@@ -43,15 +42,15 @@ sealed class TracedMatch
         _ = new GuideRequests(table);
         _ = new HoldingRequests(table);
         _ = new BagRequests(table);
-        kinds = [.. table.RequestTypes.Where(kind => !excludedRequests.Contains(kind.Number))];
+        requestKinds = [.. table.RequestTypes.Where(kind => !excludedRequests.Contains(kind.Number))];
     }
 
     MatchPlayer? Seat(int number)
     {
-        var person = ground.Add(number, rank: 12);
+        var person = trace.Add(number, rank: 12);
         if (match.Seats.FreeCount == 0) return null;
-        var seat = match.Seats.Reserve(new Session(person.Id, 1, 1001 + number, ground.Store, ground.Outbox));
-        match.Seats.Enter(seat, ground.NewLink());
+        var seat = match.Seats.Reserve(new Session(person.Id, 1, 1001 + number, trace.Store, trace.Outbox));
+        match.Seats.Enter(seat, trace.NewLink());
         return seat;
     }
 
@@ -59,71 +58,71 @@ sealed class TracedMatch
     public string Play()
     {
         var step = 0;
-        for (; step < Longest && !match.Game.End && !match.IsClosed; step++)
+        for (; step < MaxSteps && !match.Game.End && !match.IsClosed; step++)
         {
-            ground.Clock.Advance(1.0 / PracticeServer.StepsPerSecond);
+            trace.Clock.Advance(1.0 / PracticeServer.StepsPerSecond);
             match.Step();
-            ground.Outbox.Send();
+            trace.Outbox.Send();
             if (!match.Game.Started || me.Character is not { } toy) continue;
-            if (step % DirectionSteps == 0) match.Execute(() => Wander(toy));
-            if (ground.Random.Next(5) == 0) Ask(toy);
-            if (step % SnapshotSteps == 0) RecordEntities();
+            if (step % StepsPerDirection == 0) match.Execute(() => Wander(toy));
+            if (trace.Random.Next(5) == 0) SendRequest(toy);
+            if (step % StepsPerSnapshot == 0) RecordEntities();
         }
-        var summary = $"{ground.Traffic.Sum} in {step} steps, {ground.Traffic.Bytes} bytes";
-        return $"{summary}, {done} of {asked} requests done, won by {match.Winner}, {ground.SummariseProblems(3)}";
+        var summary = $"{trace.Traffic.Sum} in {step} steps, {trace.Traffic.Bytes} bytes";
+        return $"{summary}, {doneCount} of {sentCount} requests done, won by {match.Winner}, {trace.SummariseProblems(3)}";
     }
 
     /// <summary>Records the state of all entities, because clients aren't told everything.</summary>
     void RecordEntities()
     {
         foreach (var entity in match.Game.EntityDict.Values)
-            ground.Traffic.Add($"{entity.Id} {entity.Info.ClassId} {entity.Pos} {entity.Rot} {entity.Health}");
+            trace.Traffic.Add($"{entity.Id} {entity.Info.ClassId} {entity.Pos} {entity.Rot} {entity.Health}");
     }
 
     void Wander(CharacterEntity toy)
     {
-        if (toy.Health <= 0 || ground.Random.Next(4) == 0)
+        if (toy.Health <= 0 || trace.Random.Next(4) == 0)
         {
             match.Movement.Stop(toy);
             return;
         }
         var goals = match.Game.EntityDict.Values.Where(entity => entity != toy && IsGoal(entity)).ToArray();
         if (goals.Length == 0) return;
-        var goal = ground.Random.Next(3) == 0 ? ground.AnyOf(goals) : goals.MinBy(Cost)!;
+        var goal = trace.Random.Next(3) == 0 ? trace.AnyOf(goals) : goals.MinBy(Cost)!;
         var path = match.PathFinder.FindPath(toy.Pos, goal.Pos);
         var next = path.Count > 0 ? path[0] : goal.Pos;
         var dir = Space.NormalizeOrZero((next - toy.Pos) with { Y = 0 });
         if (dir != Vector3.Zero) match.Movement.Walk(toy, dir);
 
         // Prefers nearby goals, but not always the nearest one.
-        float Cost(GameEntity entity) => entity.DistanceTo(toy) * (0.5f + ground.Random.NextSingle());
+        float Cost(GameEntity entity) => entity.DistanceTo(toy) * (0.5f + trace.Random.NextSingle());
     }
 
     static bool IsGoal(GameEntity entity) =>
         entity is WeaponEntity or CharacterEntity or ItemEntity or StoreEntity or AccessoryEntity;
 
-    void Ask(CharacterEntity toy)
+    void SendRequest(CharacterEntity toy)
     {
-        var kind = ground.AnyOf(kinds);
+        var kind = trace.AnyOf(requestKinds);
         var request = Fill(kind.Record, toy);
-        asked++;
+        sentCount++;
         match.Execute(() =>
         {
-            ground.Outbox.BeginRequest();
+            trace.Outbox.BeginRequest();
             var reply = table.Handle(me, kind.Number, request);
-            if (reply.Code == 0) done++;
-            ground.Outbox.Answer(new Call(me.Link!, kind.Number), reply);
+            if (reply.Code == 0) doneCount++;
+            trace.Outbox.Answer(new Call(me.Link!, kind.Number), reply);
         });
-        ground.Outbox.Send();
+        trace.Outbox.Send();
     }
 
-    /// <summary>Creates a request that may make sense: it refers to something near and points towards the nearest foe.</summary>
+    /// <summary>Creates a request that may make sense: it refers to something near and points towards the nearest enemy.</summary>
     RequestData Fill(Type record, CharacterEntity toy)
     {
         var others = match.Game.EntityDict.Values.Where(entity => entity != toy);
         var near = others.OrderBy(entity => entity.DistanceTo(toy)).Take(8).ToArray();
-        var foe = match.Game.GetEntities<CharacterEntity>().Where(other => other.Faction != toy.Faction).NearestTo(toy);
-        var direction = ((foe?.Pos ?? Vector3.Zero) - toy.Pos) with { Y = 0 };
+        var enemy = match.Game.GetEntities<CharacterEntity>().Where(other => other.Faction != toy.Faction).NearestTo(toy);
+        var direction = ((enemy?.Pos ?? Vector3.Zero) - toy.Pos) with { Y = 0 };
         var rotation = direction.Length() > 0.1f ? Space.LookAlong(direction) : toy.Rot;
 
         var request = (RequestData)Activator.CreateInstance(record)!;
@@ -133,22 +132,22 @@ sealed class TracedMatch
 
         object? Value(FieldInfo field) => field.FieldType switch
         {
-            var type when type == typeof(Vector3) => foe?.Pos ?? toy.Pos,
+            var type when type == typeof(Vector3) => enemy?.Pos ?? toy.Pos,
             var type when type == typeof(Quaternion) => rotation,
-            var type when type == typeof(bool) => ground.Random.Next(4) == 0,
-            var type when type == typeof(float) => ground.Random.NextSingle(),
+            var type when type == typeof(bool) => trace.Random.Next(4) == 0,
+            var type when type == typeof(float) => trace.Random.NextSingle(),
             var type when type == typeof(int) => Number(field.Name),
-            { IsEnum: true } type => ground.AnyOf(type),
+            { IsEnum: true } type => trace.AnyOf(type),
             _ => field.GetValue(request),
         };
 
         int Number(string name)
         {
             if (name == "GoodsId") return Goods(near.OfType<ManualStoreEntity>().FirstOrDefault());
-            if (!name.EndsWith("Id", StringComparison.OrdinalIgnoreCase)) return ground.Random.Next(4);
-            return near.Length > 0 ? ground.AnyOf(near).Id : 1;
+            if (!name.EndsWith("Id", StringComparison.OrdinalIgnoreCase)) return trace.Random.Next(4);
+            return near.Length > 0 ? trace.AnyOf(near).Id : 1;
         }
 
-        int Goods(ManualStoreEntity? store) => store == null ? 301 : ground.AnyOf(store.StoreInfo.EntityIdList);
+        int Goods(ManualStoreEntity? store) => store == null ? 301 : trace.AnyOf(store.StoreInfo.EntityIdList);
     }
 }

@@ -18,13 +18,13 @@ static class CheckCommand
             return 0;
         }
         var (templates, tables, problems) = Check();
-        if (options.Has("list")) List();
+        if (options.Has("list")) PrintClasses();
         foreach (var problem in problems) Console.WriteLine(problem);
         Console.WriteLine($"{templates} templates, {tables} tables, {problems.Length} problems");
         return problems.Length == 0 ? 0 : 1;
     }
 
-    /// <summary>Checks the content that the engine reads, and the text keys in the client's sources beside it.</summary>
+    /// <summary>Checks the content files, and the text keys in the client's source code.</summary>
     public static (int Templates, int Tables, string[] Problems) Check()
     {
         Loop.Log = new Log(null);
@@ -54,7 +54,7 @@ static class CheckCommand
             .. templateProblems.Concat(sources.Result).Select(problem => problem.Message),
             .. MissingAssets.Problems(),
         ];
-        var others = logged.Where(line => !reported.Any(problem => IsSame(problem, line)));
+        var others = logged.Where(line => !reported.Any(problem => IsDuplicate(problem, line)));
         var files = Directory.EnumerateFiles(Path.Combine(Resources.Files.Root, "Bundles", "Config"), "*", SearchOption.AllDirectories);
         return (templates, files.Count(), [.. ProblemFilter.RemoveConsequences([.. reported.Concat(others).Distinct()])]);
     }
@@ -77,7 +77,7 @@ static class CheckCommand
     /// Whether a logged error repeats a reported problem. Missing and unreadable files are logged too, but without
     /// saying where they are used.
     /// </summary>
-    static bool IsSame(string problem, string logged) => logged.EndsWith(problem)
+    static bool IsDuplicate(string problem, string logged) => logged.EndsWith(problem)
         || logged.StartsWith("There is no ") && problem.Contains(logged.Split('/', 3)[^1].TrimEnd('.'));
 
     /// <summary>Formats a problem so that editors can open the file at the line.</summary>
@@ -88,7 +88,7 @@ static class CheckCommand
     }
 
     /// <summary>Prints all entity classes, skills and modes, grouped by kind.</summary>
-    static void List()
+    static void PrintClasses()
     {
         foreach (var kind in GameEntityManager.Instance.EntityInfoDict.Values.GroupBy(info => info.EntityType).OrderBy(kind => kind.Key))
             Print($"{kind.Key}", kind.Select(info => (info.ClassId, info.Name)));

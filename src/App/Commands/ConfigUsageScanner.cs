@@ -8,8 +8,8 @@ using Server;
 namespace App;
 
 /// <summary>
-/// A scan of the compiled assemblies that finds which config members are read and which types the server refers to. It saves maintaining a
-/// list of unused settings: a setting counts as used with the first line of code that reads it.
+/// Scans the compiled assemblies for the config members that code reads and the types that the server refers to. This replaces a manual
+/// list of unused settings: a setting counts as used as soon as any code reads it.
 /// </summary>
 sealed class ConfigUsageScanner : IConfigUsage
 {
@@ -28,7 +28,7 @@ sealed class ConfigUsageScanner : IConfigUsage
     {
         foreach (var assembly in new[] { typeof(GameInfo).Assembly, typeof(Client.MeManager).Assembly, typeof(PracticeServer).Assembly })
         {
-            // Metadata can't be read from assembly files, because a published program is a single file.
+            // Read the metadata from memory, because the assemblies of a published program aren't separate files.
             assembly.TryGetRawMetadata(out var start, out var length);
             var metadata = new MetadataReader(start, length);
             if (assembly == typeof(PracticeServer).Assembly)
@@ -49,9 +49,7 @@ sealed class ConfigUsageScanner : IConfigUsage
         return readMembers.Contains((member.DeclaringType!.Name, name));
     }
 
-    /// <summary>
-    /// Whether the server handles a type of entity. If it only knows the base class, it handles the entity as one of that class.
-    /// </summary>
+    /// <summary>Whether the server handles a type of entity, either itself or as one of its base classes.</summary>
     public bool SupportsType(Type info)
     {
         if (info == typeof(EntityInfo)) return false;
@@ -64,7 +62,7 @@ sealed class ConfigUsageScanner : IConfigUsage
     public bool SupportsWeapon(WeaponInfo weapon) => weapon.Use == "" || WeaponUse.FindType(weapon.Use) != null;
 
     /// <summary>
-    /// Whether a method belongs to a class that checks the content. Those read every member, which doesn't count as a use.
+    /// Whether a method belongs to a class that checks the content. Such classes read every member, so they don't count as uses.
     /// </summary>
     static bool IsCheck(MetadataReader metadata, MethodDefinition method) =>
         metadata.GetString(metadata.GetTypeDefinition(method.GetDeclaringType()).Name).EndsWith("Check", StringComparison.Ordinal);

@@ -34,8 +34,7 @@ static class GameCommand
         var serverOptions = ServeCommand.GetServerOptions(options);
         if (options.Has("master") || options.Has("marks"))
         {
-            // The player's account is known only after the game has started. It can be added then, because the server reads the list at
-            // each login.
+            // The player's account is known only after the game has started, so add it then. The server reads this list at each login.
             var masters = new ConcurrentBag<string>(serverOptions.GameMasters);
             DeviceManager.OnLogin += account => masters.Add(JsonSerializer.Deserialize<AccountData>(account)!.UserName);
             serverOptions = serverOptions with { GameMasters = masters };

@@ -3,11 +3,11 @@ using System.Text.RegularExpressions;
 namespace App;
 
 /// <summary>
-/// A filter for consequential errors. Everything that refers to a broken file reports it as missing, which can turn one error into fifty.
+/// Filters out follow-up errors. Everything that refers to a broken file reports it as missing, which can turn one error into fifty.
 /// </summary>
 static partial class ProblemFilter
 {
-    /// <summary>Removes reports that something is missing if the missing file itself is reported with an error.</summary>
+    /// <summary>Removes reports of a missing file if that file is itself reported with an error.</summary>
     public static IEnumerable<string> RemoveConsequences(IReadOnlyCollection<string> problems)
     {
         var files = problems.Select(GetFile).Where(file => file != "").ToHashSet();
@@ -19,10 +19,12 @@ static partial class ProblemFilter
                select problem;
     }
 
-    /// <summary>The file that a problem was found in, without its extension, or "" if the problem doesn't begin with a file name.</summary>
+    /// <summary>
+    /// Returns the file in which a problem was found, without its extension, or "" if the message doesn't begin with a file name.
+    /// </summary>
     static string GetFile(string problem) => FilePattern().Match(problem).Groups["file"].Value;
 
-    /// <summary>The name, path or number of what wasn't found, or "" for other kinds of problems.</summary>
+    /// <summary>Returns the name, path or number of what wasn't found, or "" for other kinds of problems.</summary>
     static string GetMissingName(string problem) => MissingPattern().Match(problem).Groups["name"].Value;
 
     [GeneratedRegex(@"^(\w+ )?(content/)?(?<file>Bundles/[\w/-]+)")] private static partial Regex FilePattern();

@@ -16,13 +16,13 @@ sealed class ScreenshotRenderer : IDisposable
 
     /// <param name="step">Advances the game by one frame of the given length in seconds.</param>
     /// <param name="count">The number of images on a sheet.</param>
-    /// <param name="imagesPerRow">How many of them belong side by side, or 0 if that doesn't matter.</param>
+    /// <param name="imagesPerRow">The number of images that belong in one row, or 0 for any number.</param>
     public ScreenshotRenderer(Options options, Action<double> step, int count = 1, int imagesPerRow = 0)
     {
         this.step = step;
         columns = imagesPerRow > 0 ? imagesPerRow : (int)Math.Ceiling(Math.Sqrt(count));
         (width, height) = GetImageSize(options, count);
-        // If that makes too many rows, several of them are placed side by side.
+        // If the sheet would have too many rows, place several of them side by side.
         while (imagesPerRow > 0 && columns * columns < count && !FitsInTexture(count))
         {
             columns += imagesPerRow;
@@ -31,11 +31,14 @@ sealed class ScreenshotRenderer : IDisposable
         while (!FitsInTexture(count)) (width, height) = (width * 9 / 10, height * 9 / 10);
 
         var zoom = options.GetNumber("zoom", 1, min: 1, max: 6);
-        // To zoom in, the game is rendered larger and only the centre is kept.
+        // To zoom in, render the game larger and keep only the centre.
         window = new GameWindow("Tumblix", (int)(width * zoom), (int)(height * zoom), hidden: true) { IsRendering = false };
     }
 
-    /// <summary>The size of the window for a single image or if a size was requested, otherwise as small as the sheet requires.</summary>
+    /// <summary>
+    /// Returns the size from the options for a single image or if a size was requested, otherwise a size at which all images fit on a
+    /// sheet.
+    /// </summary>
     (int Width, int Height) GetImageSize(Options options, int count) =>
         count == 1 || options.Has("size") ? options.Size : (SheetWidth / columns, SheetHeight / columns);
 

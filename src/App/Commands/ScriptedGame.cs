@@ -45,7 +45,7 @@ static class ScriptedGame
             };
             change(MeManager.Instance.PlayerId);
         };
-        host.Player.Conditions["hit"] = new PlayerHitTracker().Any;
+        host.Player.Conditions["hit"] = new PlayerHitTracker().HasHitAnybody;
         host.Player.Conditions["beaten"] = () => MeManager.MainCharacter?.myActionAgent.IsCurrentDie == true;
         host.Player.Conditions["back"] = () => MeManager.MainCharacter?.myActionAgent.IsCurrentDie == false;
         host.Player.Conditions["home"] = () => Scenes.All().Any(static obj => obj.Get<RobotSign>()?.myKey is { Enabled: true });
@@ -60,7 +60,7 @@ static class ScriptedGame
         bool hasHit;
 
         /// <summary>Returns whether the toy has hit anybody since the last call.</summary>
-        public bool Any()
+        public bool HasHitAnybody()
         {
             if (match != MeManager.MainGame)
             {

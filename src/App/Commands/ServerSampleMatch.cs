@@ -23,7 +23,7 @@ static class ServerSampleMatch
         foreach (var thing in sample.Things) thing.Id = match.Add(thing.ClassId, thing.Pos, thing.GetRotation())?.Id ?? 0;
         foreach (var (side, score) in sample.Scores.Index()) match.Game.FactionScoreRecorder.UpdateFactionScore(side, score);
         var reader = sample.Reader;
-        // Players who are still choosing have no entity in the match yet.
+        // Skip players who are still choosing their toy, because they have no entity in the match yet.
         var present = sample.All.Where(thing => thing.Id > 0).ToList();
         foreach (var thing in present) reader.Fill(match.Game.GetEntity(thing.Id)!, thing.Has);
 
@@ -43,7 +43,7 @@ static class ServerSampleMatch
         var seat = toy.CreatePlayerInfo(playerId);
         if (toy.Chooses)
         {
-            // Players who haven't chosen yet have the toy from their lobby.
+            // Until players have chosen, they have the toy from their lobby. That is the first toy, unless the sample names another.
             if (seat.CharacterClassId == 0) seat.CharacterClassId = Const.NOVICE_CHARACTER_CLASS_ID;
             match.ReserveSeat(seat);
             return;

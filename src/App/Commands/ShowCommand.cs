@@ -92,7 +92,7 @@ sealed class ShowCommand : IDisposable
     }
 
     /// <summary>
-    /// Takes one or more screenshots of what is shown. The first has the caption; if there are several, each has its time.
+    /// Takes one or more screenshots of the current scene. The first has the caption; if there are several, each has its time.
     /// </summary>
     List<Texture> CaptureFrames(ScreenshotRenderer renderer, int frames, List<string> caption)
     {
@@ -158,17 +158,19 @@ sealed class ShowCommand : IDisposable
     {
         get
         {
-            // The name of a member, followed by its values.
+            // Each entry is the name of a member, followed by its values.
             var members = options.GetList("with", ';').Select(part => part.Split('=', ',')).ToArray();
             if (members.Any(member => member.Length < 2))
                 throw new OptionException($"--with needs changes such as Weapon=301,302, not {options["with"]}.");
             var count = members.Select(member => member.Length - 1).DefaultIfEmpty(1).Max();
-            return [.. Enumerable.Range(1, count).Select(number => new JsonObject(members.Select(member => ValueOf(member, number))))];
+            return [.. Enumerable.Range(1, count).Select(number => new JsonObject(members.Select(member => GetValue(member, number))))];
         }
     }
 
-    /// <summary>A member's value in one of the changes. If it has fewer values than other members, the last one is repeated.</summary>
-    static KeyValuePair<string, JsonNode?> ValueOf(string[] member, int index)
+    /// <summary>
+    /// Returns a member's value in one of the changes. If it has fewer values than other members, the last one is repeated.
+    /// </summary>
+    static KeyValuePair<string, JsonNode?> GetValue(string[] member, int index)
     {
         var text = member[Math.Min(index, member.Length - 1)];
         return new(member[0], double.TryParse(text, out var value) ? value : text);
@@ -193,7 +195,7 @@ sealed class ShowCommand : IDisposable
     {
         var neighbours = SampleNeighbours.Load();
         me.IsGM |= options.Has("marks");
-        // New players don't know anybody yet.
+        // A player without a name is new and doesn't know anybody yet.
         var acquaintances = me.Name == "" ? [] : neighbours.People;
         var fans = acquaintances.FindAll(other => other.Follows);
         var followed = acquaintances.FindAll(other => other.IsFollowed);

@@ -100,7 +100,7 @@ sealed class TemplatePreview(InProcessServer server, bool isPlayed)
         if (!SampleMatch.Names.Contains(match))
             throw new OptionException($"There is no sample match {match}.{Spelling.Hint(match, SampleMatch.Names)}");
         var sample = SampleMatch.Load(match);
-        // A sample match belongs to one mode. To show the scene of another, its toys are put into a match of that mode.
+        // A sample match belongs to one mode. To show another mode's scene, put the toys into a match of that mode.
         if (sample.Scene != name && FindMode(name) is { } sceneMode) sample.Mode = sceneMode.ClassId;
         try
         {
@@ -135,7 +135,7 @@ sealed class TemplatePreview(InProcessServer server, bool isPlayed)
     }
 
     /// <summary>
-    /// Shows an effect in a match, because effects need a target, which is the player's toy, and an opponent who aims at it.
+    /// Shows an effect in a match, because effects need a target and a source: the player's toy, and an opponent who aims at it.
     /// </summary>
     void ShowEffect(SceneObject template, string name)
     {
@@ -159,7 +159,7 @@ sealed class TemplatePreview(InProcessServer server, bool isPlayed)
         var canvas = new SceneObject("Canvas");
         canvas.Add<Canvas>();
         var background = new SceneObject("Ground", canvas);
-        // On top of a match, the background stays transparent.
+        // Keep the background transparent if there is a match behind it.
         if (Scenes.Current == "") background.Add<Image>().Colour = Colour.Parse("#8FB6D9");
         else background.Add<NoDrawingRayCast>().Target = false;
         background.Area!.Stretch();
@@ -206,7 +206,7 @@ sealed class TemplatePreview(InProcessServer server, bool isPlayed)
         var obj = template.Copy();
         Loop.Step(1.0 / Time.TargetFrameRate);
         if (Camera.Main != null) return;
-        var (min, max) = BoundsOf(obj);
+        var (min, max) = GetBounds(obj);
         var camera = new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>();
         camera.FieldOfView = 26;
         // Look from the front and slightly from above. Toys and weapons face along the z axis, but objects on a map face the match camera.
@@ -220,7 +220,7 @@ sealed class TemplatePreview(InProcessServer server, bool isPlayed)
         camera.Obj.Position = (min + max) / 2 - Space.ToDirection(rotation) * size * 2.2f;
     }
 
-    static (Vector3 Min, Vector3 Max) BoundsOf(SceneObject obj)
+    static (Vector3 Min, Vector3 Max) GetBounds(SceneObject obj)
     {
         var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         foreach (var renderer in obj.FindAllInChildren<Renderer>())

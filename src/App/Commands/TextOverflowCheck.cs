@@ -4,7 +4,7 @@ using Engine;
 
 namespace App;
 
-/// <summary>Finds texts that extend beyond the button, plate or window behind them, or beyond the screen.</summary>
+/// <summary>Finds labels that extend beyond the button, plate or window behind them, or beyond the screen.</summary>
 static class TextOverflowCheck
 {
     /// <summary>Glyphs may extend slightly beyond an edge.</summary>
@@ -20,7 +20,7 @@ static class TextOverflowCheck
         select $"{Path(obj)}: \"{text.Layout.PlainText}\" overflows by {excess:0} units";
 
     /// <summary>
-    /// Whether a text can be seen and has to fit. Panels that aren't shown yet are outside the screen or transparent. Labels that are
+    /// Whether a label is visible and has to fit. Panels that aren't shown yet are outside the screen or transparent. Labels that are
     /// attached to an object leave the screen together with it, so they are ignored.
     /// </summary>
     static bool IsVisible(Text text)
@@ -49,7 +49,7 @@ static class TextOverflowCheck
     static bool IsBackground(SceneObject obj) =>
         obj.Get<Image>() is { Enabled: true, Colour.A: > 0.1f } || obj.Get<Canvas>() != null || obj.Get<Mask>() != null;
 
-    /// <summary>The area of the screen that a text's glyphs cover.</summary>
+    /// <summary>Returns the area of the screen that a label's glyphs cover.</summary>
     static (Vector2 Low, Vector2 High) GetTextBounds(Text text)
     {
         var rect = text.Obj.Area!.Rect;
@@ -66,7 +66,7 @@ static class TextOverflowCheck
             TextVerticalAlign.Top => rect.Top - size.Y,
             _ => rect.Centre.Y - size.Y / 2,
         };
-        // Lines are taller than their glyphs.
+        // Lines are taller than their glyphs, so leave out the space above the first line and below the last one.
         var padding = size.Y / text.Layout.Lines.Count * 0.2f;
         return (ToScreen(text.Obj, new(x, y + padding)), ToScreen(text.Obj, new(x + size.X, y + size.Y - padding)));
     }

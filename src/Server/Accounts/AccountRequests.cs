@@ -17,10 +17,10 @@ sealed class AccountRequests
     /// Connections whose password is being processed. That takes a while on purpose, so each connection can have only one such request at a
     /// time. Otherwise a single client could keep all others waiting.
     /// </summary>
-    readonly HashSet<Link> busy = [];
+    readonly HashSet<Link> busyLinks = [];
 
     /// <summary>The account ids of people by user name. User names never change.</summary>
-    readonly Dictionary<string, int> ids = new(StringComparer.OrdinalIgnoreCase);
+    readonly Dictionary<string, int> idsByUserName = new(StringComparer.OrdinalIgnoreCase);
 
     /// <summary>
     /// Names of game masters that were registered from another machine since the server started, perhaps by the wrong person.
@@ -33,10 +33,10 @@ sealed class AccountRequests
     {
         (this.store, this.sessions, this.passwords, this.options, this.answer) = (store, sessions, passwords, options, answer);
         foreach (var account in store.Accounts.All)
-            if (!account.Player.IsRobot) ids.TryAdd(account.Player.UserName, account.Player.Id);
+            if (!account.Player.IsRobot) idsByUserName.TryAdd(account.Player.UserName, account.Player.Id);
         Requests.Add<AAALoginRequest>(ReqType.AAA_LOGIN, Login);
         Requests.Add<AAARegisterRequest>(ReqType.AAA_REGISTER, Register);
-        // An in-memory network can't be reached from other machines.
+        // The warning is about other machines, which can't reach an in-memory network.
         if (options.Network == null) WarnOfUnknownGameMasters();
     }
 
@@ -59,24 +59,24 @@ sealed class AccountRequests
         if (Find(request.UserName) is not { } account) return ErrCode.AAA_PLAYER_NOT_EXIST;
         if (account.Player.IsBan) return ErrCode.AAA_PLAYER_BAN;
         if (request.Password.Length > MaxPasswordLength) return ErrCode.AAA_PASSWORD_ERROR;
-        if (!busy.Add(call.Link)) return ErrCode.AAA_PLAYER_BUSY;
+        if (!busyLinks.Add(call.Link)) return ErrCode.AAA_PLAYER_BUSY;
         passwords.Check(call.Link.From.Address, request.Password, account.Password, isCorrect =>
-            Finish(call, () => isCorrect ? LetIn(call, account.Player.Id) : TurnAway(call)));
+            Finish(call, () => isCorrect ? AcceptLogin(call, account.Player.Id) : RejectLogin(call)));
         return Reply.Later;
     }
 
-    Reply LetIn(Call call, int playerId)
+    Reply AcceptLogin(Call call, int playerId)
     {
         var player = store.Accounts.Edit(playerId).Player;
         player.IsGM = IsMaster(player.UserName) && !unverifiedGameMasters.Contains(player.UserName);
         NewPlayer.EnsureValidToy(player);
         NewPlayer.EnsureSpray(player);
-        // Older versions allowed invisible names. Players who have one are asked for another when they log in.
+        // Older versions allowed invisible names. Remove them, so that the client asks for another name.
         if (!TextSanitizer.IsSanitized(player.Name)) player.Name = "";
         return sessions.CreatePending(playerId).CreateLoginResponse(call.Link.To);
     }
 
-    static Reply TurnAway(Call call)
+    static Reply RejectLogin(Call call)
     {
         call.Link.CountFailedAttempt();
         return ErrCode.AAA_PASSWORD_ERROR;
@@ -89,7 +89,7 @@ sealed class AccountRequests
         if (request.Password.Length > MaxPasswordLength) return ErrCode.AAA_PASSWORD_ERROR;
         if (request.UserName.Length > MaxNameLength || !request.UserName.All(IsPlain)) return ErrCode.AAA_USER_NAME_ONLY_ALPHANUMERIC;
         if (Find(request.UserName) != null) return ErrCode.AAA_PLAYER_EXIST;
-        if (!busy.Add(call.Link)) return ErrCode.AAA_PLAYER_BUSY;
+        if (!busyLinks.Add(call.Link)) return ErrCode.AAA_PLAYER_BUSY;
         passwords.Hash(call.Link.From.Address, request.Password, hash => Finish(call, () => Create(call, request, hash)));
         return Reply.Later;
 
@@ -101,7 +101,7 @@ sealed class AccountRequests
         // Somebody else may have registered the name while the password was being hashed.
         if (Find(request.UserName) != null) return ErrCode.AAA_PLAYER_EXIST;
         var id = store.Accounts.NextId;
-        ids[request.UserName] = id;
+        idsByUserName[request.UserName] = id;
         store.Accounts.Add(id, new Account { Player = NewPlayer.Create(id, request.UserName), Password = hash });
         var isUnverified = IsMaster(request.UserName) && !call.Link.IsLocal;
         if (isUnverified && unverifiedGameMasters.Add(request.UserName))
@@ -112,7 +112,7 @@ sealed class AccountRequests
 
     void Finish(Call call, Func<Reply> work)
     {
-        busy.Remove(call.Link);
+        busyLinks.Remove(call.Link);
         answer(call, work);
     }
 
@@ -120,8 +120,8 @@ sealed class AccountRequests
 
     Account? Find(string userName)
     {
-        if (!ids.TryGetValue(userName, out var id) || store.Accounts.Find(id) is not { } account) return null;
-        // If an account couldn't be saved, its id is given to another player.
+        if (!idsByUserName.TryGetValue(userName, out var id) || store.Accounts.Find(id) is not { } account) return null;
+        // The id belongs to another player if this account could not be saved, so compare the name as well.
         return account.Player.UserName.Equals(userName, StringComparison.OrdinalIgnoreCase) ? account : null;
     }
 }

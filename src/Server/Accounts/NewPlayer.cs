@@ -40,7 +40,7 @@ static class NewPlayer
         static bool IsKnown(int classId) => GameEntityManager.Instance.GetEntityInfo(classId) is CharacterInfo;
     }
 
-    /// <summary>Gives players without any spray the first of the built-in ones.</summary>
+    /// <summary>Gives players who have no spray the first built-in one.</summary>
     public static void EnsureSpray(Player player)
     {
         if (player.ImageURLDict.Values.Any(image => image?.ImageType == ImageType.Spray)) return;

@@ -12,8 +12,10 @@ sealed class PasswordHasher : IDisposable
     const int SaltLength = 16, HashLength = 32;
     const int Kibibytes = 19456, Iterations = 2;
 
-    /// <summary>Waiting jobs by the address of their sender. Senders take turns, so that one who sends many delays nobody else.</summary>
-    readonly OrderedDictionary<IPAddress, Queue<Action>> waiting = [];
+    /// <summary>
+    /// Waiting jobs by the address of their sender. Senders take turns, so that a sender with many jobs doesn't delay the others.
+    /// </summary>
+    readonly OrderedDictionary<IPAddress, Queue<Action>> waitingJobs = [];
     readonly SemaphoreSlim queuedJobs = new(0);
     readonly Thread? thread;
     volatile bool stopped;
@@ -33,7 +35,7 @@ sealed class PasswordHasher : IDisposable
     public void Hash(IPAddress sender, string password, Action<string> done) => RunOrEnqueue(sender, () =>
     {
         var salt = RandomNumberGenerator.GetBytes(SaltLength);
-        var hash = Convert.ToBase64String([.. salt, .. Compute(password, salt)]);
+        var hash = Convert.ToBase64String([.. salt, .. ComputeHash(password, salt)]);
         post(() => done(hash));
     });
 
@@ -42,7 +44,7 @@ sealed class PasswordHasher : IDisposable
         var bytes = new byte[SaltLength + HashLength];
         // A damaged hash matches no password.
         var isMatch = Convert.TryFromBase64String(hash, bytes, out var length) && length == bytes.Length
-            && CryptographicOperations.FixedTimeEquals(bytes.AsSpan(SaltLength), Compute(password, bytes[..SaltLength]));
+            && CryptographicOperations.FixedTimeEquals(bytes.AsSpan(SaltLength), ComputeHash(password, bytes[..SaltLength]));
         post(() => done(isMatch));
     });
 
@@ -61,9 +63,9 @@ sealed class PasswordHasher : IDisposable
             job();
             return;
         }
-        lock (waiting)
+        lock (waitingJobs)
         {
-            if (!waiting.TryGetValue(sender, out var jobs)) waiting.Add(sender, jobs = []);
+            if (!waitingJobs.TryGetValue(sender, out var jobs)) waitingJobs.Add(sender, jobs = []);
             jobs.Enqueue(job);
         }
         queuedJobs.Release();
@@ -76,7 +78,7 @@ sealed class PasswordHasher : IDisposable
             queuedJobs.Wait();
             if (stopped) return;
             var job = DequeueJob();
-            // An exception that leaves the thread would end the whole server.
+            // An unhandled exception on this thread would end the whole server.
             try { job(); }
             catch (Exception error) { post(() => Host.Current.Log.Error($"A password could not be checked or stored: {error}")); }
         }
@@ -85,17 +87,17 @@ sealed class PasswordHasher : IDisposable
     /// <summary>Removes a job of the first sender, who then moves to the end of the queue.</summary>
     Action DequeueJob()
     {
-        lock (waiting)
+        lock (waitingJobs)
         {
-            var (sender, jobs) = waiting.GetAt(0);
-            waiting.RemoveAt(0);
+            var (sender, jobs) = waitingJobs.GetAt(0);
+            waitingJobs.RemoveAt(0);
             var job = jobs.Dequeue();
-            if (jobs.Count > 0) waiting.Add(sender, jobs);
+            if (jobs.Count > 0) waitingJobs.Add(sender, jobs);
             return job;
         }
     }
 
-    static byte[] Compute(string password, byte[] salt)
+    static byte[] ComputeHash(string password, byte[] salt)
     {
         using var argon = new Argon2id(Encoding.UTF8.GetBytes(password))
         {

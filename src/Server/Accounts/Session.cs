@@ -19,7 +19,7 @@ sealed class Session(int playerId, int cookie, int handle, DataStore store, Outb
     ];
 
     readonly List<(long Time, int MsgType, MessageData? Message)> recentMessages = [];
-    long lastUpdate;
+    long lastUpdateTime;
     Link? link, lastLink;
 
     public int Id => playerId;
@@ -38,10 +38,10 @@ sealed class Session(int playerId, int cookie, int handle, DataStore store, Outb
     public Account Account => store.Accounts.Find(playerId)!;
     public Player Player => Account.Player;
 
-    /// <summary>Returns the player's record for a change.</summary>
+    /// <summary>Returns the player's record for editing, so that the changes are saved.</summary>
     public Player EditPlayer()
     {
-        lastUpdate = Host.Current.Time.GetTimestamp();
+        lastUpdateTime = Host.Current.Time.GetTimestamp();
         return store.Accounts.Edit(playerId).Player;
     }
 
@@ -72,12 +72,12 @@ sealed class Session(int playerId, int cookie, int handle, DataStore store, Outb
 
     public void Push(int msgType, MessageData? message = null)
     {
-        lastUpdate = Host.Current.Time.GetTimestamp();
+        lastUpdateTime = Host.Current.Time.GetTimestamp();
         var isKicked = message is TeamKickMsg kick && kick.PlayerId == playerId;
         if (isKicked || replayedMessages.Contains(msgType))
         {
             if (link != null) recentMessages.RemoveAll(sent => link.HasDelivered(sent.Time));
-            if (recentMessages.Count < MaxReplayedMessages) recentMessages.Add((lastUpdate, msgType, message));
+            if (recentMessages.Count < MaxReplayedMessages) recentMessages.Add((lastUpdateTime, msgType, message));
         }
         if (link != null) outbox.Push(link, msgType, message);
     }
@@ -111,7 +111,7 @@ sealed class Session(int playerId, int cookie, int handle, DataStore store, Outb
     /// <returns>Whether anything may have been lost.</returns>
     public bool ResendMissed()
     {
-        if (lastLink?.HasDelivered(lastUpdate) == true) return false;
+        if (lastLink?.HasDelivered(lastUpdateTime) == true) return false;
         var missed = recentMessages.FindAll(sent => lastLink?.HasDelivered(sent.Time) != true);
         recentMessages.Clear();
         foreach (var (_, msgType, message) in missed) Push(msgType, message);

@@ -7,7 +7,7 @@ namespace Server;
 /// <summary>All players who are logged in, and the requests by which clients connect with the cookie from their login.</summary>
 sealed class Sessions
 {
-    /// <summary>The addresses of players start above those of services.</summary>
+    /// <summary>Players have higher addresses than services.</summary>
     const int FirstHandle = 1000;
 
     /// <summary>How long a client may take to connect after its login.</summary>
@@ -17,14 +17,14 @@ sealed class Sessions
     /// Limits how often a player can connect, because the whole record is sent each time. Clients with a bad connection may need to
     /// reconnect every two seconds.
     /// </summary>
-    readonly RateLimit entries = new(20, seconds: 10);
+    readonly RateLimit connectLimit = new(20, seconds: 10);
 
     readonly DataStore store;
     readonly Outbox outbox;
-    readonly Dictionary<int, Session> active = [];
+    readonly Dictionary<int, Session> activeSessions = [];
 
     // Players who have logged in but haven't connected with their cookie yet. Until they do, an earlier session stays active.
-    readonly Dictionary<int, Session> pending = [];
+    readonly Dictionary<int, Session> pendingSessions = [];
     int lastHandle = FirstHandle;
 
     public Sessions(DataStore store, Outbox outbox)
@@ -45,10 +45,10 @@ sealed class Sessions
 
     public RequestTable<Call> Requests { get; } = new();
 
-    public IReadOnlyCollection<Session> Active => active.Values;
+    public IReadOnlyCollection<Session> Active => activeSessions.Values;
 
     /// <summary>Returns the session of a player who is connected, or was until a moment ago.</summary>
-    public Session? Find(int playerId) => active.GetValueOrDefault(playerId);
+    public Session? Find(int playerId) => activeSessions.GetValueOrDefault(playerId);
 
     public bool IsOnline(int playerId) => Find(playerId)?.Link != null;
 
@@ -57,14 +57,14 @@ sealed class Sessions
     {
         lastHandle++;
         var session = new Session(playerId, NewCookie(), lastHandle, store, outbox) { LastWritten = Find(playerId)?.LastWritten ?? [] };
-        pending[playerId] = session;
+        pendingSessions[playerId] = session;
         return session;
     }
 
     /// <summary>Returns a number that can't be guessed.</summary>
     public static int NewCookie() => RandomNumberGenerator.GetInt32(1, int.MaxValue);
 
-    /// <summary>Whether a client has sent the right cookie for a player. Clients that are wrong again and again are disconnected.</summary>
+    /// <summary>Checks the cookie that a client has sent for a player. A client that keeps sending wrong cookies is disconnected.</summary>
     /// <param name="expected">The player's cookie, or null if there is no such player.</param>
     public static bool CheckCookie(Link link, [NotNullWhen(true)] int? expected, int cookie)
     {
@@ -81,19 +81,19 @@ sealed class Sessions
     /// <summary>Removes players who have been away for too long.</summary>
     public void Step()
     {
-        foreach (var (id, session) in pending)
+        foreach (var (id, session) in pendingSessions)
             if (session.Absence.TotalSeconds > LoginTimeoutSeconds)
-                pending.Remove(id);
-        foreach (var (id, session) in active)
+                pendingSessions.Remove(id);
+        foreach (var (id, session) in activeSessions)
             if (session.Absence.TotalSeconds > Const.PLAYER_OFFLINE_DISCONNECT_TIME)
-                active.Remove(id);
+                activeSessions.Remove(id);
     }
 
     /// <summary>Ends a player's session and tells the player why.</summary>
     public void EndSession(Session session, int msgType)
     {
         session.Push(msgType);
-        active.Remove(session.Id);
+        activeSessions.Remove(session.Id);
         if (session.Link is { } link) link.CloseSoon();
         session.Link = null;
     }
@@ -108,41 +108,41 @@ sealed class Sessions
     /// <summary>Connects a client that doesn't know the player's record yet.</summary>
     Reply Connect(Call call, IntArrayRequest request)
     {
-        if (Enter(call, request, out var session) is > 0 and var refusal) return refusal;
+        if (Enter(call, request, out var session) is > 0 and var errorCode) return errorCode;
         LoggedIn?.Invoke(session!);
         session!.SendRecord(enterLobby: true);
         RecordSent?.Invoke(session);
         return Reply.Done;
     }
 
-    /// <summary>Connects a client that has lost its connection but nothing else.</summary>
+    /// <summary>Connects a client that has lost its connection but still has the player's record.</summary>
     Reply Reconnect(Call call, IntArrayRequest request)
     {
-        if (Enter(call, request, out var session) is > 0 and var refusal) return refusal;
+        if (Enter(call, request, out var session) is > 0 and var errorCode) return errorCode;
         if (session!.ResendMissed()) RecordSent?.Invoke(session);
         return Reply.Done;
     }
 
-    /// <summary>Gives a connection to the player whose cookie was sent over it.</summary>
+    /// <summary>Assigns a connection to the player whose cookie was sent over it. Returns 0 or an error code.</summary>
     int Enter(Call call, IntArrayRequest request, out Session? session)
     {
         session = null;
         if (request.ValArray is not [var playerId, var cookie]) return ErrCode.ERR_INVALID_DATA;
         var current = Find(playerId);
-        var login = pending.GetValueOrDefault(playerId);
+        var login = pendingSessions.GetValueOrDefault(playerId);
         session = login?.Cookie == cookie ? login : current;
         if (!CheckCookie(call.Link, session?.Cookie, cookie))
         {
             if (IsOnline(playerId)) SendLoginReplaced(call.Link);
             return ErrCode.PLAYER_COOKIE_ERROR;
         }
-        if (!entries.TryAcquire(playerId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
+        if (!connectLimit.TryAcquire(playerId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
 
         if (session != current)
         {
             if (current != null) EndSession(current, MsgType.PLAYER_LOGIN_REPLACE);
-            pending.Remove(playerId);
-            active[playerId] = session;
+            pendingSessions.Remove(playerId);
+            activeSessions[playerId] = session;
         }
         if (session.Link == call.Link) return 0;
         HandleDisconnect(call.Link);
@@ -152,8 +152,8 @@ sealed class Sessions
     }
 
     /// <summary>
-    /// Tells a client that somebody else logged in as the same player while it was disconnected. It has to know this before its request is
-    /// refused, otherwise it would log in again and disconnect the other client.
+    /// Tells a client that somebody else logged in as the same player while it was disconnected. The client must know this before its
+    /// request is rejected, otherwise it would log in again and disconnect the other client.
     /// </summary>
     void SendLoginReplaced(Link link)
     {

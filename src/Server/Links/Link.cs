@@ -7,8 +7,8 @@ using KeelNetExt;
 namespace Server;
 
 /// <summary>
-/// A client's connection. What it receives is read on the transport's thread and passed to the server's loop; everything else belongs to
-/// the loop. Clients that send invalid frames or too much data are disconnected.
+/// A client's connection. Messages are read on the transport's thread and queued for the server's loop, which does everything else. Clients
+/// that send invalid frames or too much data are disconnected.
 /// </summary>
 sealed class Link
 {
@@ -22,9 +22,9 @@ sealed class Link
     /// </summary>
     const int TimeoutSeconds = 15;
 
-    const int TimerPeriod = 500;
+    const int TimerPeriodMilliseconds = 500;
 
-    /// <summary>How long a client stays connected after it was dismissed, so that it can receive the reason.</summary>
+    /// <summary>Delay before the connection is closed, so that the client can still receive the reason.</summary>
     const int CloseDelaySeconds = 2;
     const int MaxFailedAttempts = 5;
 
@@ -35,17 +35,18 @@ sealed class Link
     readonly FrameReader reader;
     readonly ConcurrentQueue<(Link, NetMessage?)> inbox;
     readonly DisconnectLog disconnectLog;
-    long lastFrame, secondBegan;
+    long lastFrameTime, secondStartTime;
     int framesThisSecond, bytesThisSecond, failedAttempts;
     volatile bool isLeaving;
 
-    public Link(Connection connection, IPEndPoint from, IPEndPoint to, ConcurrentQueue<(Link, NetMessage?)> inbox, DisconnectLog disconnectLog)
+    public Link(
+        Connection connection, IPEndPoint from, IPEndPoint to, ConcurrentQueue<(Link, NetMessage?)> inbox, DisconnectLog disconnectLog)
     {
         this.connection = connection;
         (this.inbox, this.disconnectLog) = (inbox, disconnectLog);
         (From, To) = (from, to);
         reader = new FrameReader(atServer: true, Read, Receive);
-        lastFrame = secondBegan = Host.Current.Time.GetTimestamp();
+        lastFrameTime = secondStartTime = Host.Current.Time.GetTimestamp();
     }
 
     public IPEndPoint From { get; }
@@ -66,12 +67,12 @@ sealed class Link
     public Player? Owner { get; set; }
 
     /// <summary>
-    /// Whether everything sent up to a given time has certainly reached the client, because the client was still heard from well after
-    /// that. A client notices a dead connection earlier than the server, and whatever is sent in between is lost.
+    /// Whether the client has certainly received everything sent up to a given time. That is the case if it was heard from well after that
+    /// time. A client notices a dead connection earlier than the server, so whatever is sent in between is lost.
     /// </summary>
     public bool HasDelivered(long sentAt)
     {
-        var heardAfter = Host.Current.Time.GetElapsedTime(sentAt, Volatile.Read(ref lastFrame));
+        var heardAfter = Host.Current.Time.GetElapsedTime(sentAt, Volatile.Read(ref lastFrameTime));
         return heardAfter.TotalSeconds > MaxLatencySeconds;
     }
 
@@ -109,11 +110,11 @@ sealed class Link
             case NetEvent.Received:
                 var consumed = reader.OnRecBytes(connection.Buffer, offset, length);
                 bytesThisSecond += consumed;
-                return Fault() is { } fault ? End(fault) : consumed;
+                return GetFault() is { } fault ? End(fault) : consumed;
             case NetEvent.Timer:
-                var silence = Host.Current.Time.GetElapsedTime(lastFrame).TotalSeconds;
-                if (isLeaving) return silence > CloseDelaySeconds ? -1 : TimerPeriod;
-                return silence > TimeoutSeconds ? End($"silent for {TimeoutSeconds} seconds") : TimerPeriod;
+                var silence = Host.Current.Time.GetElapsedTime(lastFrameTime).TotalSeconds;
+                if (isLeaving) return silence > CloseDelaySeconds ? -1 : TimerPeriodMilliseconds;
+                return silence > TimeoutSeconds ? End($"silent for {TimeoutSeconds} seconds") : TimerPeriodMilliseconds;
             case NetEvent.Disconnected:
                 inbox.Enqueue((this, null));
                 return 0;
@@ -122,8 +123,8 @@ sealed class Link
         }
     }
 
-    /// <summary>The reason to disconnect the client, or null if there is none.</summary>
-    string? Fault()
+    /// <summary>Returns the reason to disconnect the client, or null if there is none.</summary>
+    string? GetFault()
     {
         if (reader.Fault != null) return reader.Fault;
         if (framesThisSecond > MaxFramesPerSecond) return $"more than {MaxFramesPerSecond} frames a second";
@@ -139,10 +140,10 @@ sealed class Link
     void Receive(NetMessage message)
     {
         if (isLeaving) return;
-        lastFrame = Host.Current.Time.GetTimestamp();
-        if (Host.Current.Time.GetElapsedTime(secondBegan).TotalSeconds >= 1)
+        lastFrameTime = Host.Current.Time.GetTimestamp();
+        if (Host.Current.Time.GetElapsedTime(secondStartTime).TotalSeconds >= 1)
         {
-            secondBegan = lastFrame;
+            secondStartTime = lastFrameTime;
             framesThisSecond = bytesThisSecond = 0;
         }
         framesThisSecond++;
@@ -158,23 +159,23 @@ sealed class Link
 /// </summary>
 sealed class DisconnectLog
 {
-    readonly Lock telling = new();
-    long? last;
-    int suppressed;
+    readonly Lock logLock = new();
+    long? lastLogTime;
+    int suppressedCount;
 
     public void Write(Link link, string reason)
     {
-        lock (telling)
+        lock (logLock)
         {
-            if (last is { } previous && Host.Current.Time.GetElapsedTime(previous).TotalSeconds < 1)
+            if (lastLogTime is { } previous && Host.Current.Time.GetElapsedTime(previous).TotalSeconds < 1)
             {
-                suppressed++;
+                suppressedCount++;
                 return;
             }
-            var others = suppressed > 0 ? $"; and {suppressed} others since the last report" : "";
+            var others = suppressedCount > 0 ? $"; and {suppressedCount} others since the last report" : "";
             var owner = link.Owner is { } player ? $" of {player.Name} ({player.Id})" : "";
             Host.Current.Log.Warning($"Connection{owner} from {link.From} closed: {reason}{others}");
-            (last, suppressed) = (Host.Current.Time.GetTimestamp(), 0);
+            (lastLogTime, suppressedCount) = (Host.Current.Time.GetTimestamp(), 0);
         }
     }
 }

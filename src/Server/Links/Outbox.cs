@@ -9,16 +9,16 @@ sealed class Outbox
 {
     readonly List<(Link To, byte[] Frame)> frames = [];
 
-    /// <summary>Where to insert the reply to the current request: before all messages that the request has caused.</summary>
-    int answerAt;
+    /// <summary>The index at which to insert the reply to the current request: before all messages that the request has caused.</summary>
+    int replyIndex;
 
-    public void BeginRequest() => answerAt = frames.Count;
+    public void BeginRequest() => replyIndex = frames.Count;
 
     public void Answer(Call call, Reply reply)
     {
         var tag = Tag(call.Id, TAG_SOURCE.SERVICE, TAG_SIGN.REPLY);
-        frames.Insert(answerAt, (call.Link, Frame.ToClient(tag, reply.Code, Write(reply.Data))));
-        answerAt++;
+        frames.Insert(replyIndex, (call.Link, Frame.ToClient(tag, reply.Code, Write(reply.Data))));
+        replyIndex++;
     }
 
     public void Push(Link to, int msgType, MessageData? message) => Push([to], msgType, message);
@@ -47,7 +47,7 @@ sealed class Outbox
     public void Clear()
     {
         frames.Clear();
-        answerAt = 0;
+        replyIndex = 0;
     }
 
     static byte[]? Write(MySerializable? record) => record == null ? null : SerializeUtils.Serialize(record);

@@ -10,7 +10,7 @@ sealed class RateLimit(int limit, double seconds)
 {
     readonly Dictionary<int, (long Since, int Times)> counts = [];
 
-    public bool IsReached(int playerId) => Count(playerId).Times >= limit;
+    public bool IsReached(int playerId) => GetCount(playerId).Times >= limit;
 
     /// <summary>Counts another use, unless the player has reached the limit.</summary>
     public bool TryAcquire(int playerId)
@@ -20,17 +20,16 @@ sealed class RateLimit(int limit, double seconds)
         return true;
     }
 
-    /// <summary>Counts another use.</summary>
     public void Add(int playerId)
     {
-        var (since, times) = Count(playerId);
+        var (since, times) = GetCount(playerId);
         times++;
         // The first use starts the period, and the last one starts the waiting time.
         if (times == 1 || times == limit) since = Host.Current.Time.GetTimestamp();
         counts[playerId] = (since, times);
     }
 
-    (long Since, int Times) Count(int playerId)
+    (long Since, int Times) GetCount(int playerId)
     {
         if (!counts.TryGetValue(playerId, out var count)) return default;
         return Host.Current.Time.GetElapsedTime(count.Since).TotalSeconds < seconds ? count : default;

@@ -14,5 +14,5 @@ readonly record struct Reply(int Code, ResponseData? Data = null)
     public static implicit operator Reply(ResponseData data) => new(0, data);
 }
 
-/// <summary>A request that is waiting for its reply.</summary>
+/// <summary>A request that is waiting for its reply, identified by its connection and the client's call number.</summary>
 readonly record struct Call(Link Link, int Id);

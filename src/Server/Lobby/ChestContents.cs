@@ -6,8 +6,8 @@ namespace Server;
 /// The contents of a chest, without duplicates. Beginners get rewards that they can use, and the very first one is a skin
 /// for their toy if possible.
 /// </summary>
-/// <param name="opened">How many chests the player has opened before.</param>
-sealed class ChestContents(Player player, int opened)
+/// <param name="openedCount">How many chests the player has opened before.</param>
+sealed class ChestContents(Player player, int openedCount)
 {
     // Rows in the table of chest rules.
     const int AnyChest = 0, FirstChest = 1;
@@ -15,23 +15,23 @@ sealed class ChestContents(Player player, int opened)
     /// <summary>How many chests a player opens as a beginner.</summary>
     const int BeginnerChestCount = 3;
 
-    readonly HashSet<int> drawn = [];
+    readonly HashSet<int> drawnIds = [];
 
-    /// <param name="draws">For each quality, the number of draws since the player last got one of it or better.</param>
+    /// <param name="draws">For each quality, the number of draws since the player last got a reward of that quality or better.</param>
     public RewardInfo Draw(Dictionary<RewardQuality, int> draws)
     {
         var rewards = RewardManager.Instance;
-        var rule = opened == 0 && rewards.Rules.Count > FirstChest ? FirstChest : AnyChest;
-        var reward = rewards.RandomReward(rule, draws, [RewardType.Character], WeightOf);
-        drawn.Add(reward.Id);
+        var rule = openedCount == 0 && rewards.Rules.Count > FirstChest ? FirstChest : AnyChest;
+        var reward = rewards.RandomReward(rule, draws, [RewardType.Character], GetRating);
+        drawnIds.Add(reward.Id);
         return reward;
     }
 
-    int WeightOf(RewardInfo reward)
+    int GetRating(RewardInfo reward)
     {
-        if (drawn.Contains(reward.Id)) return 0;
-        if (opened >= BeginnerChestCount || !CanUse(reward)) return 1;
-        var isVeryFirst = opened == 0 && drawn.Count == 0;
+        if (drawnIds.Contains(reward.Id)) return 0;
+        if (openedCount >= BeginnerChestCount || !CanUse(reward)) return 1;
+        var isVeryFirst = openedCount == 0 && drawnIds.Count == 0;
         return isVeryFirst && reward.RewardType == RewardType.CharacterSkin ? 3 : 2;
     }
 

@@ -28,7 +28,7 @@ sealed class CollectionRequests
         var chest = new ChestContents(player, player.OpenChestCount);
         player.OpenChestCount++;
 
-        // Medals come first, because the number that a player can hold depends on their chests.
+        // Deduct the medals first, because the number that a player can hold depends on their chests.
         player.Award(new Dictionary<PlayerItemType, int> { [PlayerItemType.Medal] = -Const.CHEST_NEED_MEDAL });
         player.Award(new Dictionary<PlayerItemType, int> { [PlayerItemType.Chest] = -1 });
         var rewards = Enumerable.Range(0, Const.REWARD_PER_CHEST).Select(_ => Give(player, chest.Draw(draws))).ToList<ChestRewardData?>();

@@ -3,14 +3,14 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// The chests that everybody gets at fixed hours. The record of a player holds the minute up to which they got theirs. That way they also
-/// get those of the days that they missed, as many as they can hold.
+/// The chests that every player gets at fixed hours. The player's record holds the minute up to which they have received their chests, so
+/// after an absence they get the missed ones too, as many as they can hold.
 /// </summary>
 sealed class DailyChests
 {
     const int MinutesPerDay = 24 * 60;
 
-    static readonly int[] minutes = [.. Const.DAILY_REWARD_SCHEDULE.Select(MinuteOf)];
+    static readonly int[] minutes = [.. Const.DAILY_REWARD_SCHEDULE.Select(GetMinute)];
 
     readonly Sessions sessions;
 
@@ -37,13 +37,13 @@ sealed class DailyChests
     {
         var last = session.Player.RewardChestId;
         var now = CurrentMinute;
-        // The clock was far ahead for a while. Without a correction, the player would get no chests until it reaches that time again.
+        // The clock was far ahead for a while. Without a correction, the player would get no chests until it is there again.
         if (last - now > MinutesPerDay)
         {
             session.EditPlayer().RewardChestId = now;
             return 0;
         }
-        var chests = Const.DAILY_REWARD_CHEST * minutes.Sum(minute => Days(now - minute) - Days(last - minute));
+        var chests = Const.DAILY_REWARD_CHEST * minutes.Sum(minute => ToDays(now - minute) - ToDays(last - minute));
         if (chests <= 0) return 0;
         var player = session.EditPlayer();
         var chestsBefore = player.Chest;
@@ -51,11 +51,11 @@ sealed class DailyChests
         return player.Chest - chestsBefore;
     }
 
-    static int MinuteOf(string schedule)
+    static int GetMinute(string schedule)
     {
         var date = new ScheduleDate(ScheduleRule.InDay, schedule);
         return date.Hour * 60 + date.Minute;
     }
 
-    static int Days(int minutes) => (int)Math.Floor(minutes / (double)MinutesPerDay);
+    static int ToDays(int minutes) => (int)Math.Floor(minutes / (double)MinutesPerDay);
 }

@@ -3,19 +3,19 @@ using Common;
 
 namespace Server;
 
-/// <summary>Requests about the images that players have made, which are sprays and photos, and about their files.</summary>
+/// <summary>Requests about the images that players have made (sprays and photos), and about their files.</summary>
 sealed class ImageRequests
 {
     readonly DataStore store;
     readonly PictureFolder files;
     readonly Action<Call, Func<Reply>> answer;
-    readonly RateLimit saves = new(20, seconds: 60);
+    readonly RateLimit saveLimit = new(20, seconds: 60);
 
     /// <summary>
-    /// Limits requests for wrong names. Names are easy to guess, so somebody who could try many would find photos
-    /// that they were never shown.
+    /// Limits requests for unknown images. Image names are easy to guess, so a player who could try many would find photos that they were
+    /// never shown.
     /// </summary>
-    readonly RateLimit wrongNames = new(20, seconds: 60);
+    readonly RateLimit wrongNameLimit = new(20, seconds: 60);
 
     /// <param name="answer">Completes a request once its files have been changed, and sends the reply.</param>
     public ImageRequests(RequestTable<Session> requests, DataStore store, PictureFolder files, Action<Call, Func<Reply>> answer)
@@ -63,7 +63,7 @@ sealed class ImageRequests
 
     // ---- files
 
-    /// <summary>Returns an access token that opens nothing, because being logged in is enough to use the files.</summary>
+    /// <summary>Returns an empty access token, because logged-in players can use the files without one.</summary>
     static Reply GiveToken(Session me) => new OSSTokenResponse
     {
         AccessKeyId = $"{me.Id}", AccessSecretKey = "", SecretToken = "",
@@ -72,15 +72,18 @@ sealed class ImageRequests
 
     Reply Load(Session me, StringRequest request)
     {
-        if (wrongNames.IsReached(me.Id)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
+        if (wrongNameLimit.IsReached(me.Id)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
         var owner = PictureName.OwnerOf(request.Val);
         if (owner != null && files.Load(request.Val) is { } file) return new PictureResponse { File = file };
-        if (!IsShown(request.Val, owner)) wrongNames.Add(me.Id);
+        if (!IsReferenced(request.Val, owner)) wrongNameLimit.Add(me.Id);
         return ErrCode.PLAYER_IMAGE_OUT_OF_RANGE;
     }
 
-    /// <summary>Whether clients may still know the name of an image whose file is gone. Requests for such names aren't guesses.</summary>
-    bool IsShown(string name, int? owner)
+    /// <summary>
+    /// Whether a player's record or the chat still mentions an image. Clients may then request it even if its file is gone, so such
+    /// requests don't count as guesses.
+    /// </summary>
+    bool IsReferenced(string name, int? owner)
     {
         var player = store.Accounts.Find(owner ?? 0)?.Player;
         if (player?.Icon == name) return true;
@@ -92,11 +95,11 @@ sealed class ImageRequests
     {
         if (PictureName.OwnerOf(request.Name) != me.Id) return ErrCode.ERR_INVALID_DATA;
         if (request.File is not { } file || !PictureFolder.Accepts(request.Name, file)) return ErrCode.ERR_INVALID_DATA;
-        if (!saves.TryAcquire(me.Id)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
+        if (!saveLimit.TryAcquire(me.Id)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
         HashSet<string> filesInUse = [me.Player.Icon, .. me.Player.ImageURLDict.Values.Select(image => image!.FileName)];
         return Change(me, () =>
         {
-            // Make room by deleting files that the player's record doesn't mention, or no longer does.
+            // Make room by deleting files that the player's record doesn't mention.
             files.DeleteUnused(me.Id, filesInUse);
             files.Save(request.Name, file);
         });

@@ -2,7 +2,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>Everything that players can request outside of matches, and what happens there regularly.</summary>
+/// <summary>Handles everything that players can request outside of matches, and updates the lobby regularly.</summary>
 sealed class Lobby
 {
     readonly Teams teams;

@@ -2,7 +2,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>Requests to enter matches from the lobby and to leave them, and those of game masters about running matches.</summary>
+/// <summary>Requests to enter and leave matches, and requests of game masters about running matches.</summary>
 sealed class MatchRequests
 {
     readonly Teams teams;
@@ -35,7 +35,7 @@ sealed class MatchRequests
 
     Reply Start(Session me, PlayerStartGameRequest request)
     {
-        if (FindMode(me, request.GameClassId, out var mode) is > 0 and var refusal) return refusal;
+        if (FindMode(me, request.GameClassId, out var mode) is > 0 and var errorCode) return errorCode;
         // Lessons and practice give everybody the same toy, so they don't change the player's choice.
         if (mode.NormalGame && request.CharacterClassId > 0) me.EditPlayer().SelectCharacter(request.CharacterClassId);
         return LeaveTeamOnSuccess(me, matches.Start(me, request));
@@ -44,10 +44,10 @@ sealed class MatchRequests
     Reply Observe(Session me, PlayerObserveGameRequest request) => LeaveTeamOnSuccess(me, matches.Observe(me, request));
 
     /// <summary>Removes a player from their team if they have entered a match on their own.</summary>
-    int LeaveTeamOnSuccess(Session me, int refusal)
+    int LeaveTeamOnSuccess(Session me, int errorCode)
     {
-        if (refusal == 0) teams.Leave(me.Id);
-        return refusal;
+        if (errorCode == 0) teams.Leave(me.Id);
+        return errorCode;
     }
 
     /// <summary>Lists the processes that run matches, which is only this one.</summary>
@@ -62,12 +62,12 @@ sealed class MatchRequests
     }
 
     /// <summary>
-    /// Lets a player return to a match. Players who play on leave the team that they have joined in the meantime. Those who only see the
-    /// result keep their seat in it.
+    /// Lets a player return to a match. If they can still play, they leave the team that they have joined in the meantime. If they only see
+    /// the result, they keep their seat in it.
     /// </summary>
     Reply Resume(Session me)
     {
-        if (matches.Resume(me) is > 0 and var refusal) return refusal;
+        if (matches.Resume(me) is > 0 and var errorCode) return errorCode;
         if (teams.FindCurrentTeam(me.Id) is not { } team) return Reply.Done;
         if (matches.IsPlaying(me.Id)) teams.Leave(me.Id);
         else teams.EnterMatch(team, me.Id);

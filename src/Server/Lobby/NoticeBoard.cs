@@ -11,7 +11,7 @@ namespace Server;
 /// </summary>
 sealed class NoticeBoard
 {
-    const int Day = 24 * 60 * 60 * 1000;
+    const int DayMilliseconds = 24 * 60 * 60 * 1000;
 
     static readonly string[] types = ["int", "string", "string", "int", "int", "string"];
     static readonly string[] columns = ["id", "from", "until", "times", "every", "words"];
@@ -21,8 +21,8 @@ sealed class NoticeBoard
     readonly string file;
     DateTime fileTime;
 
-    /// <summary>The time up to which all notices that have started were announced.</summary>
-    long lastAnnounced;
+    /// <summary>All notices that started up to this time have been announced.</summary>
+    long lastAnnouncedTime;
 
     public NoticeBoard(RequestTable<Session> requests, DataStore store, Sessions sessions, string file)
     {
@@ -48,11 +48,11 @@ sealed class NoticeBoard
         var now = TimeManager.Instance.GetTime();
         foreach (var notice in store.Notices.All)
         {
-            // The machine may have been asleep for the whole duration of the notice.
-            var isStarting = notice.StartTime > lastAnnounced && notice.StartTime <= now && now < notice.EndTime;
+            // Skip notices that are already over, because the machine may have been asleep for their whole duration.
+            var isStarting = notice.StartTime > lastAnnouncedTime && notice.StartTime <= now && now < notice.EndTime;
             if (isStarting) Broadcast(MsgType.NOTICE_ADD, new NoticeAddMsg { Notice = notice });
         }
-        lastAnnounced = now;
+        lastAnnouncedTime = now;
     }
 
     void Read()
@@ -65,7 +65,7 @@ sealed class NoticeBoard
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or ConfigException)
         {
-            // With half a table, notices that are still valid would be withdrawn.
+            // Keep all notices. With an incomplete table, notices that are still valid would be withdrawn.
             Host.Current.Log.Error($"The notices weren't updated. {error.Message}");
             return;
         }
@@ -81,10 +81,10 @@ sealed class NoticeBoard
     {
         row.ThrowOnFormatWarning();
         // Notices that should have started before their row was written start now.
-        var start = Math.Max(TimeOf(row, "from"), TimeManager.Instance.GetTime());
-        var end = TimeOf(row, "until");
+        var start = Math.Max(ReadTime(row, "from"), TimeManager.Instance.GetTime());
+        var end = ReadTime(row, "until");
         var hasEnd = end > 0;
-        if (!hasEnd) end = start + Day;
+        if (!hasEnd) end = start + DayMilliseconds;
         return new()
         {
             Id = row.Get<int>("id"), Content = row.Get<string>("words"), NoticeType = hasEnd ? NoticeType.Delay : NoticeType.Immediately,
@@ -93,10 +93,10 @@ sealed class NoticeBoard
     }
 
     /// <summary>
-    /// Converts a date such as 2027-01-31 18:00 to server time, or returns 0 if there is none. The two can differ, because the system clock
-    /// may have been changed since the server started.
+    /// Converts a date such as 2027-01-31 18:00 to server time, or returns 0 if there is none. Server time differs from the system time if
+    /// the system clock has been changed since the server started.
     /// </summary>
-    static long TimeOf(CsvRow row, string column)
+    static long ReadTime(CsvRow row, string column)
     {
         if (row.Get<string>(column, null) is not { } text) return 0;
         if (DateTimeOffset.TryParse(text, CultureInfo.InvariantCulture, out var time))

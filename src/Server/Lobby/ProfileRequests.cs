@@ -2,7 +2,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>Requests about the player's own profile, and minor ones that concern nobody else.</summary>
+/// <summary>Requests about the player's own profile, and minor requests that concern nobody else.</summary>
 sealed class ProfileRequests
 {
     const int MaxFeedbackLength = 1000, MaxFeedbackPerDay = 20;
@@ -28,7 +28,7 @@ sealed class ProfileRequests
     Reply ChangeName(Session me, PlayerChangeNameRequest request)
     {
         var name = request.Name.Trim();
-        if (TextUtils.CheckName(name) is > 0 and var refusal) return refusal;
+        if (TextUtils.CheckName(name) is > 0 and var errorCode) return errorCode;
         if (!IllegalWordManager.Instance.IsValidWord(name)) return ErrCode.PLAYER_NAME_ILLEGAL;
         var skeleton = TextSanitizer.GetSkeleton(name);
         var others = store.Accounts.All.Where(other => other.Player.Id != me.Id).Select(other => other.NameSkeleton);
@@ -45,7 +45,7 @@ sealed class ProfileRequests
         return Reply.Done;
     }
 
-    /// <summary>Sets the player's icon: one of the built-in ones that they own, or one of their photos.</summary>
+    /// <summary>Sets the player's icon, which must be a built-in icon that they own or one of their photos.</summary>
     static Reply ChangeIcon(Session me, PlayerChangeIconRequest request)
     {
         var player = me.Player;
@@ -65,7 +65,7 @@ sealed class ProfileRequests
             return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
         store.Feedback.Add(store.Feedback.NextId, new Feedback(me.Id, request.Option, request.Feedback, now));
         var ticked = reasons.Where((_, bit) => (request.Option >> bit & 1) != 0);
-        // Players can write into the log this way, but must not add lines of their own or control characters that a console would obey.
+        // Remove line breaks and control characters, so that players can't fake log entries or control a console that shows the log.
         var words = new string([.. request.Feedback.Select(character => char.IsControl(character) ? ' ' : character)]);
         Host.Current.Log.Notice($"Feedback from {me.Player.Name} ({me.Id}): {string.Join(", ", [.. ticked, words])}");
         return Reply.Done;

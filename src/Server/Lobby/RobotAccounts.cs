@@ -8,7 +8,7 @@ namespace Server;
 static class RobotAccounts
 {
     /// <summary>The numbers of stars are chosen so that players can overtake a robot after every two or three wins.</summary>
-    static readonly (string Name, GenderType Gender, int Stars)[] all =
+    static readonly (string Name, GenderType Gender, int Stars)[] definitions =
     [
         ("Pip Pepper", GenderType.Female, 2), ("Momo", GenderType.Female, 4), ("Grumbleye", GenderType.Male, 6),
         ("Captain Rust", GenderType.Male, 8), ("Crusty Joe", GenderType.Male, 11), ("Chompers", GenderType.Male, 14),
@@ -18,20 +18,19 @@ static class RobotAccounts
     ];
 
     /// <summary>
-    /// The poses in which robots lose, standing or sitting. If a whole side lay on its back, the result screen would
-    /// show a heap without faces.
+    /// Defeat poses in which the robots stand or sit. If a whole side lay on its back, the result screen would show a heap without faces.
     /// </summary>
     static readonly int[] UprightLosses = [5001, 5002];
 
-    /// <summary>Creates the robots that don't exist yet, and completes those from older data.</summary>
+    /// <summary>Creates missing robots, and completes the accounts of robots from older data.</summary>
     public static void CreateMissing(Table<Account> accounts)
     {
         var existing = accounts.All.Select(account => account.Player).Where(player => player.IsRobot).ToDictionary(player => player.Name);
-        foreach (var (index, (name, gender, stars)) in all.Index())
+        foreach (var (index, (name, gender, stars)) in definitions.Index())
         {
             if (existing.TryGetValue(name, out var robot))
             {
-                // Robots from older data have no stars.
+                // Robots from older data have no stars yet.
                 if (robot.Score == 0) SetGenderAndStars(accounts.Edit(robot.Id).Player);
                 continue;
             }
@@ -40,9 +39,9 @@ static class RobotAccounts
             player.Name = name;
             player.IsRobot = true;
             player.Icon = $"PlayerIcon/pi{index % 6}";
-            player.WinActionId = PoseOf(RewardType.WinAction, index);
+            player.WinActionId = GetPose(RewardType.WinAction, index);
             player.LoseActionId = UprightLosses[index % UprightLosses.Length];
-            player.MVPActionId = PoseOf(RewardType.MVPAction, index);
+            player.MVPActionId = GetPose(RewardType.MVPAction, index);
             player.ActiveWinActionIds.Add(player.WinActionId);
             player.ActiveLoseActionIds.Add(player.LoseActionId);
             player.ActiveMVPActionIds.Add(player.MVPActionId);
@@ -71,7 +70,9 @@ static class RobotAccounts
         return names.ToLookup(name => name.Name, name => name.Shown);
     }
 
-    /// <summary>Returns the robots that can't be mistaken for one of the people, or all robots if there are none.</summary>
+    /// <summary>
+    /// Returns the robots whose names can't be mistaken for any person's name, or all robots if there are no such robots.
+    /// </summary>
     public static Player[] ExceptSimilarNames(IEnumerable<string> people, Player[] robots)
     {
         var distinct = robots.Where(robot => !people.Any(person => Resembles(robot.Name, person))).ToArray();
@@ -91,8 +92,8 @@ static class RobotAccounts
         static bool ContainsIgnoringCase(string name, string part) => name.Contains(part, StringComparison.OrdinalIgnoreCase);
     }
 
-    /// <summary>Returns one of the poses, so that robots don't all celebrate in the same way.</summary>
-    static int PoseOf(RewardType type, int index)
+    /// <summary>Returns a pose by the robot's index, so that robots don't all celebrate in the same way.</summary>
+    static int GetPose(RewardType type, int index)
     {
         var poses = RewardManager.Instance.GetRewardsByType(type);
         return poses[index % poses.Count];

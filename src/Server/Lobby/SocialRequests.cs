@@ -2,7 +2,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>Requests about other players: what they may know of each other, whom they follow, and who has the most stars.</summary>
+/// <summary>Requests about other players: their profiles and online status, followers and friends, the search and the ranking.</summary>
 sealed class SocialRequests
 {
     const int MaxSearchResults = 20, MaxIdsPerRequest = 200;
@@ -49,7 +49,8 @@ sealed class SocialRequests
             : ErrCode.PLAYER_NOT_EXIST;
 
     /// <summary>
-    /// Updates the follower numbers of both players. The follower's client updates its own from the reply, the other player gets a message.
+    /// Updates the follower counts of both players. The follower's client updates its own counts from the reply; the other player gets a
+    /// message.
     /// </summary>
     Reply UpdateFollowCounts(Session me, int otherId, int change, int fansMessage, int bothMessage)
     {
@@ -73,7 +74,7 @@ sealed class SocialRequests
         var fans = from account in store.Accounts.All
                    where account.Follows.ContainsKey(request.PlayerID)
                    select (Account: account, Since: account.Follows[request.PlayerID]);
-        // An account may have been lost with a damaged file.
+        // Skip accounts that were lost with a damaged file.
         var followed = from follow in owner.Follows
                        let account = store.Accounts.Find(follow.Key)
                        where account != null
@@ -109,8 +110,8 @@ sealed class SocialRequests
     }
 
     /// <summary>
-    /// Returns who is online and who is playing. For others, players count as playing until they are back in their team. Players who ask
-    /// about themselves want to know whether they can return to a match.
+    /// Returns who is online and who is playing. Other players count as playing until they are back in their team. The requesting player
+    /// counts as playing only while they can return to a match.
     /// </summary>
     Reply GetStatus(Session me, PlayerInfoGetStatusRequest request) => new PlayerInfoGetStatusResponse
     {

@@ -11,7 +11,8 @@ sealed class TeamAccess(Teams teams)
     static readonly TimeSpan Pause = TimeSpan.FromMinutes(1);
 
     /// <summary>
-    /// True for players who were invited to a team, false for those who were kicked from it. Everybody else can join by the team's number.
+    /// True for players who were invited to a team, false for players who were kicked from it. Everybody else can join by the team's
+    /// number.
     /// </summary>
     readonly Dictionary<(int TeamId, int PlayerId), bool> access = [];
 

@@ -2,7 +2,9 @@ using Common;
 
 namespace Server;
 
-/// <summary>Requests to form a team. Clients don't apply them to their own state, but follow the messages that all members get.</summary>
+/// <summary>
+/// Requests to form a team. Clients don't apply these requests themselves, but wait for the messages that all members get.
+/// </summary>
 sealed class TeamRequests
 {
     readonly Teams teams;
@@ -14,7 +16,7 @@ sealed class TeamRequests
     const int RobotAcceptSeconds = 2;
 
     /// <summary>Robots that were invited to a team, and when.</summary>
-    readonly List<(int RobotId, int TeamId, long Time)> invited = [];
+    readonly List<(int RobotId, int TeamId, long Time)> invitedRobots = [];
 
     readonly TeamAccess access;
     readonly RequestCooldown invitationCooldown = new(), seatRequestCooldown = new();
@@ -44,10 +46,11 @@ sealed class TeamRequests
         access.Step();
         invitationCooldown.Step();
         seatRequestCooldown.Step();
-        var decided = invited.FindAll(invitation => Host.Current.Time.GetElapsedTime(invitation.Time).TotalSeconds >= RobotAcceptSeconds);
-        foreach (var invitation in decided)
+        var dueInvitations = invitedRobots.FindAll(
+            invitation => Host.Current.Time.GetElapsedTime(invitation.Time).TotalSeconds >= RobotAcceptSeconds);
+        foreach (var invitation in dueInvitations)
         {
-            invited.Remove(invitation);
+            invitedRobots.Remove(invitation);
             if (teams.Find(invitation.TeamId) is { } team && team.FindPlayerInfo(invitation.RobotId) == null)
                 Add(team, PlayerInfoFactory.Create<TeamPlayerInfo>(store.Accounts.Find(invitation.RobotId)!.Player), -1);
         }
@@ -62,9 +65,9 @@ sealed class TeamRequests
             return Reply.Done;
         }
         if (FunctionLimitManager.Instance.IsTeamLimit(me.Player)) return ErrCode.PLAYER_TEAM_FUNCTION_LIMIT;
-        if (MatchRequests.FindMode(me, request.GameClassId, out var mode) is > 0 and var refusal) return refusal;
+        if (MatchRequests.FindMode(me, request.GameClassId, out var mode) is > 0 and var errorCode) return errorCode;
 
-        // The player may still have a seat in the team with which they started their current match.
+        // Give up the seat that the player may still have in the team with which they started their current match.
         teams.Leave(me.Id);
         var team = teams.Create(mode, request.IsPrivate);
         team.AddMember(PlayerInfoFactory.Create<TeamPlayerInfo>(me.Player), request.Faction, out var faction, out _);
@@ -84,14 +87,14 @@ sealed class TeamRequests
         if (FunctionLimitManager.Instance.IsTeamLimit(me.Player)) return ErrCode.PLAYER_TEAM_FUNCTION_LIMIT;
         if (access.CheckJoin(request.TeamId, me.Id) is > 0 and var joinError) return joinError;
         var team = teams.Find(request.TeamId)!;
-        if (MatchRequests.FindMode(me, team.GameClassId, out _) is > 0 and var refusal) return refusal;
+        if (MatchRequests.FindMode(me, team.GameClassId, out _) is > 0 and var errorCode) return errorCode;
         if (teams.FindHomeTeam(me.Id) == team) teams.ReturnFromMatch(me);
         else
         {
             if (team.IsFull()) return ErrCode.TEAM_FULL;
             teams.Leave(me.Id, joinsOtherTeam: true);
-            // EditPlayer marks the record as changed. So a client that loses its connection before the reply arrives gets
-            // the team when it is back.
+            // EditPlayer marks the record as changed. So if the client loses its connection before the reply arrives, it gets the team when
+            // it reconnects.
             Add(team, PlayerInfoFactory.Create<TeamPlayerInfo>(me.EditPlayer()), -1);
         }
         return new TeamResponse { Team = teams.GetVisibleTeam(team) };
@@ -117,7 +120,7 @@ sealed class TeamRequests
     }
 
     /// <summary>
-    /// Asks for a seat that is taken. Robots give theirs up immediately. People are asked, and agree by sending a request to swap before the
+    /// Asks for a seat that is taken. Robots give up their seat immediately. People can agree by sending a request to swap before the
     /// cooldown is over.
     /// </summary>
     Reply AskSeat(Session me, PlayerTeamSitRequest request)
@@ -156,13 +159,13 @@ sealed class TeamRequests
         if (store.Accounts.Find(guestId)?.Player is not { } guestPlayer) return ErrCode.AAA_PLAYER_NOT_ONLINE;
         // Clients add the guest to their recent players before they know whether the guest can come, so do the same here.
         me.EditPlayer().AddRecentlyPlayer(guestId);
-        if (CheckInvite(team, guestPlayer) is > 0 and var refusal) return refusal;
+        if (CheckInvite(team, guestPlayer) is > 0 and var errorCode) return errorCode;
         if (team.IsFull()) return ErrCode.TEAM_FULL;
         if (!invitationCooldown.TryStart(me.Id, guestId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
         access.Invite(team.Id, guestId);
         if (guestPlayer.IsRobot)
         {
-            invited.Add((guestId, team.Id, Host.Current.Time.GetTimestamp()));
+            invitedRobots.Add((guestId, team.Id, Host.Current.Time.GetTimestamp()));
             return Reply.Done;
         }
         var guest = sessions.Find(guestId)!;
@@ -214,10 +217,10 @@ sealed class TeamRequests
     /// </summary>
     Reply Transfer(Session me, PlayerTeamTransferRequest request)
     {
-        if (MatchRequests.FindMode(me, request.GameClassId, out var mode) is > 0 and var refusal) return refusal;
+        if (MatchRequests.FindMode(me, request.GameClassId, out var mode) is > 0 and var errorCode) return errorCode;
         var team = teams.FindCurrentTeam(me.Id)!;
         if (team.HumanMembers.Count() > mode.MaxPlayerCount) return ErrCode.TEAM_FULL;
-        // No member may be taken into a mode that they haven't unlocked.
+        // All members must have unlocked the new mode.
         var accounts = team.HumanMembers.Select(member => store.Accounts.Find(member.PlayerId)).OfType<Account>();
         if (accounts.Any(account => FunctionLimitManager.Instance.IsGameLimit(account.Player, mode.ClassId)))
             return ErrCode.PLAYER_FUNCTION_LIMIT;
@@ -249,7 +252,7 @@ sealed class TeamRequests
         var people = team.HumanMembers.Select(member => member.PlayerId).ToList();
         // Wait for members who are still in the last match, even if they are only looking at the result, unless they have closed the game.
         if (people.Exists(id => teams.IsPlaying(id) && matches.IsConnected(id))) return ErrCode.PLAYER_IN_GAME;
-        if (matches.Start(me, teams.GetVisibleTeam(team)) is > 0 and var refusal) return refusal;
+        if (matches.Start(me, teams.GetVisibleTeam(team)) is > 0 and var errorCode) return errorCode;
         teams.EnterMatch(team, [.. people.Where(matches.IsPlaying)]);
         return Reply.Done;
     }

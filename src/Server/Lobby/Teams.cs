@@ -25,7 +25,7 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
     /// <summary>
     /// Members who went into a match with their team and aren't back. It isn't stored, because a restarted server has no matches.
     /// </summary>
-    readonly HashSet<int> playing = [];
+    readonly HashSet<int> playingMembers = [];
 
     /// <summary>Who led each team before its match. They lead it again when they are back.</summary>
     readonly Dictionary<int, int> originalLeaders = [];
@@ -33,7 +33,7 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
     public Team? Find(int teamId) => store.Teams.Find(teamId);
 
     /// <summary>Whether a member is in a match. Their seat is kept, but the others don't see them.</summary>
-    public bool IsPlaying(int playerId) => playing.Contains(playerId);
+    public bool IsPlaying(int playerId) => playingMembers.Contains(playerId);
 
     /// <summary>The team that a person is in at the moment. Not for robots, which can be in many teams simultaneously.</summary>
     public Team? FindCurrentTeam(int playerId) => IsPlaying(playerId) ? null : FindHomeTeam(playerId);
@@ -41,7 +41,7 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
     /// <summary>The team in which a person has a seat, even while they are still in its match.</summary>
     public Team? FindHomeTeam(int playerId) => store.Teams.All.FirstOrDefault(team => team.FindPlayerInfo(playerId) is { IsRobot: false });
 
-    /// <summary>Returns a person's current team for a change. They must be in one.</summary>
+    /// <summary>Returns a person's current team for editing. They must be in a team.</summary>
     public Team EditTeamOf(int playerId) => store.Teams.Edit(FindCurrentTeam(playerId)!.Id);
 
     /// <summary>
@@ -59,7 +59,7 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
     public static List<TeamRow?> Rows(GameInfo mode) =>
         [.. mode.FactionPlayerCount.Select((seats, faction) => new TeamRow { Faction = faction, PlayerCount = seats })];
 
-    /// <summary>Returns a team as its members see it, without those who are in a match.</summary>
+    /// <summary>Returns a team as its members see it, without members who are in a match.</summary>
     public Team GetVisibleTeam(Team team) => new()
     {
         Id = team.Id, GameClassId = team.GameClassId, TeamLeaderId = team.TeamLeaderId, IsPrivate = team.IsPrivate,
@@ -98,19 +98,19 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
     public void EnterMatch(Team team, params IReadOnlyCollection<int> playerIds)
     {
         team = store.Teams.Edit(team.Id);
-        playing.UnionWith(playerIds);
+        playingMembers.UnionWith(playerIds);
         foreach (var playerId in playerIds) Broadcast(team, MsgType.TEAM_MEMBER_REMOVE, new TeamPlayerLeaveMsg { PlayerId = playerId });
         ChooseLeader(team);
     }
 
-    /// <summary>Returns a player who is back from a match to their old seat in the team.</summary>
+    /// <summary>Gives a player who is back from a match their old seat in the team.</summary>
     public void ReturnFromMatch(Session member)
     {
-        if (!playing.Remove(member.Id) || FindHomeTeam(member.Id) is not { } team) return;
+        if (!playingMembers.Remove(member.Id) || FindHomeTeam(member.Id) is not { } team) return;
         awaySince.Remove(member.Id);
         team = store.Teams.Edit(team.Id);
         team.FindPlayerInfo(member.Id, out var row, out var index, out _);
-        // The player may have reached a higher level in the match.
+        // Refresh the member's data, because the player may have reached a higher level in the match.
         var seat = PlayerInfoFactory.Create<TeamPlayerInfo>(member.Player);
         seat.TeamId = team.Id;
         row!.PlayerDict[index] = seat;
@@ -121,7 +121,7 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
     }
 
     /// <summary>Removes a person from their team, if they have one.</summary>
-    /// <param name="joinsOtherTeam">Whether another team takes its place, so that the player needn't be told.</param>
+    /// <param name="joinsOtherTeam">Whether the player joins another team now, so that they don't need a message.</param>
     public void Leave(int playerId, bool joinsOtherTeam = false)
     {
         if (FindHomeTeam(playerId) is not { } team) return;
@@ -138,7 +138,7 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
         var leader = team.TeamLeaderId;
         team.RemoveMember(playerId);
         awaySince.Remove(playerId);
-        playing.Remove(playerId);
+        playingMembers.Remove(playerId);
         if (originalLeaders.GetValueOrDefault(team.Id) == playerId) originalLeaders.Remove(team.Id);
         if (team.TeamLeaderId == 0) End(team);
         else ChooseLeader(team, leader);
@@ -152,7 +152,7 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
         store.Channels.Remove((int)ChatChannelManager.GetTeamChannel(team.Id));
     }
 
-    /// <summary>Takes back members who aren't in a match any more, and removes those who have been away for too long.</summary>
+    /// <summary>Returns members to their team after a match, and removes members who have been away for too long.</summary>
     public void Step()
     {
         var time = Host.Current.Time;
@@ -185,7 +185,8 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
     public void ChooseLeader(Team team, int? knownLeader = null)
     {
         knownLeader ??= team.TeamLeaderId;
-        List<int> present = [.. PresentMembers(team).Select(member => member.PlayerId).Where(id => GetAbsenceSeconds(id) <= LeaderTimeoutSeconds)];
+        List<int> present =
+            [.. PresentMembers(team).Select(member => member.PlayerId).Where(id => GetAbsenceSeconds(id) <= LeaderTimeoutSeconds)];
         var original = originalLeaders.GetValueOrDefault(team.Id, team.TeamLeaderId);
         int[] candidates = [original, team.TeamLeaderId, .. present];
         var leader = candidates.FirstOrDefault(present.Contains, original);

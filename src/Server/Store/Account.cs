@@ -10,10 +10,10 @@ sealed class Account
     /// <summary>The hash of the password; see <see cref="PasswordHasher"/>. Robots have none.</summary>
     public string Password = "";
 
-    /// <summary>For each quality, the number of draws from chests since the player last got one of it or better.</summary>
+    /// <summary>For each quality, the number of draws from chests since the player last got a reward of that quality or better.</summary>
     public Dictionary<RewardQuality, int> DrawsSince = [];
 
-    /// <summary>The ids of the players that this player follows, and since when, in milliseconds.</summary>
+    /// <summary>When this player started to follow each of the other players, in milliseconds, by their ids.</summary>
     public Dictionary<int, long> Follows = [];
 
     string skeletonName = "", skeleton = "";

@@ -5,7 +5,7 @@ namespace Server;
 
 /// <summary>
 /// Everything that the server stores, in one database file. The changes of a request are written in one transaction before any client is
-/// told. So if the server is killed, nothing is lost that it has confirmed.
+/// told, so if the server is killed, nothing that it has confirmed is lost.
 /// </summary>
 sealed class DataStore : IDisposable
 {
@@ -123,7 +123,7 @@ sealed class DataStore : IDisposable
         command.CommandText = "PRAGMA wal_checkpoint(TRUNCATE)";
         try
         {
-            // Another process is reading the file if this isn't 0.
+            // Anything but 0 means that another process is reading the file, so try again later.
             isCheckpointed = command.ExecuteScalar() is 0L;
         }
         catch (SqliteException)

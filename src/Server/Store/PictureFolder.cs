@@ -14,14 +14,14 @@ sealed class PictureFolder : IDisposable
     readonly string folder;
     readonly Action<Action> post;
     readonly bool isSynchronous;
-    Task changes = Task.CompletedTask;
+    Task pendingChanges = Task.CompletedTask;
 
     /// <param name="post">Runs an action on the server's loop.</param>
     /// <param name="isSynchronous">Whether to do the work inside the call, for servers with a manual clock.</param>
     public PictureFolder(string folder, Action<Action> post, bool isSynchronous)
     {
         (this.folder, this.post, this.isSynchronous) = (folder, post, isSynchronous);
-        // Older versions kept all files in one folder. If moving them is interrupted, the next start continues.
+        // Older versions kept all files in one folder, so move them. If this is interrupted, the next start continues.
         if (!Directory.Exists(folder)) return;
         foreach (var file in Directory.GetFiles(folder, "*.png"))
         {
@@ -31,7 +31,7 @@ sealed class PictureFolder : IDisposable
     }
 
     /// <summary>
-    /// Whether a file is valid and can be stored under a name. Photos are JPEG files, although their names end like those of drawings.
+    /// Whether a file is valid and can be stored under a name. Photos are JPEG files, although their names end in ".png".
     /// </summary>
     public static bool Accepts(string name, byte[] file)
     {
@@ -44,7 +44,7 @@ sealed class PictureFolder : IDisposable
     public void EnqueueChange(Action change, Action<Exception?> done)
     {
         if (isSynchronous) Work();
-        else changes = changes.ContinueWith(_ => Work(), TaskScheduler.Default);
+        else pendingChanges = pendingChanges.ContinueWith(_ => Work(), TaskScheduler.Default);
 
         void Work()
         {
@@ -55,11 +55,11 @@ sealed class PictureFolder : IDisposable
         }
     }
 
-    public void Dispose() => changes.Wait();
+    public void Dispose() => pendingChanges.Wait();
 
     public byte[]? Load(string name)
     {
-        var file = PathOf(name);
+        var file = GetPath(name);
         return File.Exists(file) ? File.ReadAllBytes(file) : null;
     }
 
@@ -73,25 +73,25 @@ sealed class PictureFolder : IDisposable
 
     public void Delete(string name)
     {
-        var file = PathOf(name);
+        var file = GetPath(name);
         if (File.Exists(file)) File.Delete(file);
     }
 
     /// <summary>Deletes all files of a player except those with the given names.</summary>
     public void DeleteUnused(int playerId, HashSet<string> namesInUse)
     {
-        if (!Directory.Exists(FolderOf(playerId))) return;
-        foreach (var file in Directory.GetFiles(FolderOf(playerId)))
+        if (!Directory.Exists(GetFolder(playerId))) return;
+        foreach (var file in Directory.GetFiles(GetFolder(playerId)))
             if (!namesInUse.Contains(Path.GetFileName(file))) File.Delete(file);
     }
 
-    string FolderOf(int playerId) => Path.Combine(folder, $"{playerId}");
-    string PathOf(string name) => Path.Combine(FolderOf(PictureName.OwnerOf(name)!.Value), name);
+    string GetFolder(int playerId) => Path.Combine(folder, $"{playerId}");
+    string GetPath(string name) => Path.Combine(GetFolder(PictureName.OwnerOf(name)!.Value), name);
 
     /// <summary>Returns the path for a new file, and creates its folder.</summary>
     string PreparePath(string name)
     {
-        var file = PathOf(name);
+        var file = GetPath(name);
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         return file;
     }

@@ -5,8 +5,8 @@ using Microsoft.Data.Sqlite;
 namespace Server;
 
 /// <summary>
-/// Records of one kind by their id, all kept in memory. Records that were added, removed or taken for a change are written with the next
-/// commit of the <see cref="DataStore"/>, or return to their last saved state.
+/// Records of one kind by their id, all kept in memory. A commit of the <see cref="DataStore"/> writes the records that were added, edited
+/// or removed, and a rollback restores their saved state.
 /// </summary>
 sealed class Table<T> : ITable where T : class
 {
@@ -22,7 +22,7 @@ sealed class Table<T> : ITable where T : class
 
     readonly string name;
     readonly Dictionary<int, T> records = [];
-    readonly HashSet<int> changed = [];
+    readonly HashSet<int> changedIds = [];
 
     /// <exception cref="IOException">A record can't be read. Nothing is changed, so that somebody can repair it.</exception>
     public Table(SqliteConnection database, string name)
@@ -48,36 +48,36 @@ sealed class Table<T> : ITable where T : class
 
     public IReadOnlyCollection<T> All => records.Values;
 
-    /// <summary>An id above all that are in use.</summary>
+    /// <summary>An unused id, higher than all others.</summary>
     public int NextId => records.Count == 0 ? 1 : records.Keys.Max() + 1;
 
-    public bool HasChanges => changed.Count > 0;
+    public bool HasChanges => changedIds.Count > 0;
 
     /// <summary>Returns a record for reading, or null if the id is unknown.</summary>
     public T? Find(int id) => records.GetValueOrDefault(id);
 
-    /// <summary>Returns a record for a change. Must be called before the change.</summary>
+    /// <summary>Returns a record for editing. Must be called before the record is changed, so that a rollback can restore it.</summary>
     public T Edit(int id)
     {
-        changed.Add(id);
+        changedIds.Add(id);
         return records[id];
     }
 
     public T Add(int id, T record)
     {
-        changed.Add(id);
+        changedIds.Add(id);
         return records[id] = record;
     }
 
     public void Remove(int id)
     {
         records.Remove(id);
-        changed.Add(id);
+        changedIds.Add(id);
     }
 
     public void Write(SqliteConnection database, SqliteTransaction transaction)
     {
-        foreach (var id in changed)
+        foreach (var id in changedIds)
         {
             using var command = database.CreateCommand();
             command.Transaction = transaction;
@@ -92,7 +92,7 @@ sealed class Table<T> : ITable where T : class
         }
     }
 
-    public void ClearChanges() => changed.Clear();
+    public void ClearChanges() => changedIds.Clear();
 
     public IEnumerable<string> Recover(SqliteConnection damaged)
     {
@@ -128,7 +128,7 @@ sealed class Table<T> : ITable where T : class
 
     public void Rollback(SqliteConnection database)
     {
-        foreach (var id in changed)
+        foreach (var id in changedIds)
         {
             using var command = database.CreateCommand();
             command.CommandText = $"SELECT record FROM {name} WHERE id = $id";
@@ -136,7 +136,7 @@ sealed class Table<T> : ITable where T : class
             if (command.ExecuteScalar() is string record) records[id] = Parse(record);
             else records.Remove(id);
         }
-        changed.Clear();
+        changedIds.Clear();
     }
 
     static T Parse(string record) => JsonSerializer.Deserialize<T>(record, json)!;

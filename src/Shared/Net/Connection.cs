@@ -12,8 +12,8 @@ public abstract class Connection(byte[] buffer, TimeProvider time)
     /// <summary>Maximum number of unsent bytes. A peer that receives too slowly and exceeds it is disconnected.</summary>
     protected const int MaxUnsentBytes = 8 << 20;
 
-    int start, end;
-    long nextTimer;
+    int dataStart, dataEnd;
+    long nextTimerTime;
     volatile bool destroyed;
 
     /// <summary>The receive buffer. <see cref="NetEvent.Received"/> says which part of it holds new bytes.</summary>
@@ -49,7 +49,7 @@ public abstract class Connection(byte[] buffer, TimeProvider time)
     protected void NotifyConnected()
     {
         IsConnected = true;
-        nextTimer = Now;
+        nextTimerTime = Now;
         Raise(NetEvent.Connected, 0, 0);
     }
 
@@ -58,28 +58,28 @@ public abstract class Connection(byte[] buffer, TimeProvider time)
     {
         get
         {
-            if (end == buffer.Length && start > 0)
+            if (dataEnd == buffer.Length && dataStart > 0)
             {
-                buffer.AsSpan(start, end - start).CopyTo(buffer);
-                end -= start;
-                start = 0;
+                buffer.AsSpan(dataStart, dataEnd - dataStart).CopyTo(buffer);
+                dataEnd -= dataStart;
+                dataStart = 0;
             }
-            return buffer.AsSpan(end);
+            return buffer.AsSpan(dataEnd);
         }
     }
 
     /// <summary>Passes the owner all unread bytes, including those just written to <see cref="FreeSpace"/>.</summary>
     protected void NotifyReceived(int count)
     {
-        end += count;
-        var consumed = Raise(NetEvent.Received, start, end - start);
-        if (consumed < 0 || (consumed == 0 && end - start == buffer.Length))
+        dataEnd += count;
+        var consumed = Raise(NetEvent.Received, dataStart, dataEnd - dataStart);
+        if (consumed < 0 || (consumed == 0 && dataEnd - dataStart == buffer.Length))
         {
             End();
             return;
         }
-        start += Math.Min(consumed, end - start);
-        if (start == end) start = end = 0;
+        dataStart += Math.Min(consumed, dataEnd - dataStart);
+        if (dataStart == dataEnd) dataStart = dataEnd = 0;
     }
 
     /// <summary>
@@ -93,10 +93,10 @@ public abstract class Connection(byte[] buffer, TimeProvider time)
             End();
             return;
         }
-        if (!IsConnected || Now < nextTimer) return;
+        if (!IsConnected || Now < nextTimerTime) return;
         var wait = Raise(NetEvent.Timer, 0, 0);
         if (wait < 0) End();
-        else nextTimer = Now + wait;
+        else nextTimerTime = Now + wait;
     }
 
     /// <summary>Ends the connection and notifies its owner, unless the owner ended it with <see cref="Destroy"/>.</summary>

@@ -2,7 +2,6 @@ using System.Net;
 
 namespace KeelNetExt;
 
-/// <summary>A socket that sends and receives datagrams.</summary>
 public interface IDatagramSocket : IDisposable
 {
     IPEndPoint Address { get; }

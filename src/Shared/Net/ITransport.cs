@@ -38,6 +38,6 @@ public interface ITransport : IDisposable
     void Step(int waitMilliseconds);
 }
 
-/// <summary>Returns the event handler for a new connection, or null to refuse it.</summary>
+/// <summary>Returns the event handler for a new connection, or null to reject it.</summary>
 /// <param name="to">The local address that the client connected to.</param>
 public delegate NetEventHandler? AcceptHandler(Connection connection, IPEndPoint from, IPEndPoint to);

@@ -23,14 +23,14 @@ sealed class Kcp(uint conversation, Kcp.Output output)
     const byte Push = 81, Acknowledge = 82, AskWindow = 83, TellWindow = 84;
 
     readonly Queue<byte[]> sendQueue = new();
-    readonly List<Segment> unacknowledged = [];
-    readonly Dictionary<uint, byte[]> outOfOrder = [];
+    readonly List<Segment> unacknowledgedSegments = [];
+    readonly Dictionary<uint, byte[]> outOfOrderData = [];
     readonly Queue<byte[]> receiveQueue = new();
     readonly List<(uint Number, uint Time)> pendingAcknowledgements = [];
 
     /// <summary>
-    /// The number and time of each sent segment. Every transmission is acknowledged separately, copies included; if no acknowledgement
-    /// arrives, either the segment or its acknowledgement was lost.
+    /// The segment number and time of each unacknowledged transmission, copies included. If no acknowledgement arrives, either the segment
+    /// or its acknowledgement was lost.
     /// </summary>
     readonly List<(uint Number, uint Time)> pendingTransmissions = [];
 
@@ -40,7 +40,7 @@ sealed class Kcp(uint conversation, Kcp.Output output)
     uint nextSent, firstUnacknowledged, nextReceived;
     int peerWindow = Window;
     int smoothedRtt, rttVariation, timeout = 200;
-    bool tellWindow;
+    bool mustSendWindow;
     int probeInterval;
     uint nextProbeTime, lastReceiveTime;
     uint? lastLossTime;
@@ -49,12 +49,12 @@ sealed class Kcp(uint conversation, Kcp.Output output)
     {
         public byte[] Data = data;
         public uint Number, Time, ResendTime;
-        public int Timeout, Skipped, Sends;
-        public int Copies;
+        public int Timeout, SkipCount, SendCount;
+        public int CopyCount;
     }
 
-    /// <summary>Upper bound for the bytes that the peer hasn't acknowledged yet, including those not sent yet.</summary>
-    public int UnsentBytes => (sendQueue.Count + unacknowledged.Count) * MaxSegmentBytes;
+    /// <summary>Upper bound for the bytes that the peer hasn't acknowledged yet, including bytes that haven't been sent.</summary>
+    public int UnsentBytes => (sendQueue.Count + unacknowledgedSegments.Count) * MaxSegmentBytes;
 
     public void Send(ReadOnlySpan<byte> bytes)
     {
@@ -78,7 +78,7 @@ sealed class Kcp(uint conversation, Kcp.Output output)
             receiveOffset += part.Length;
             if (receiveOffset < first.Length) break;
             receiveOffset = 0;
-            if (receiveQueue.Count == Window) tellWindow = true;
+            if (receiveQueue.Count == Window) mustSendWindow = true;
             receiveQueue.Dequeue();
             DeliverInOrder();
         }
@@ -109,26 +109,26 @@ sealed class Kcp(uint conversation, Kcp.Output output)
             {
                 case Acknowledge:
                     if (pendingTransmissions.Remove((number, time))) UpdateRtt((int)(now - time));
-                    unacknowledged.RemoveAll(segment => segment.Number == number);
+                    unacknowledgedSegments.RemoveAll(segment => segment.Number == number);
                     if (IsBefore(highest, number)) (highest, highestTime) = (number, time);
                     break;
                 case Push:
                     if (!IsBefore(number, nextReceived + Window)) break;
                     pendingAcknowledgements.Add((number, time));
-                    if (!IsBefore(number, nextReceived)) outOfOrder.TryAdd(number, data.ToArray());
+                    if (!IsBefore(number, nextReceived)) outOfOrderData.TryAdd(number, data.ToArray());
                     DeliverInOrder();
                     break;
                 case AskWindow:
-                    tellWindow = true;
+                    mustSendWindow = true;
                     break;
             }
-            unacknowledged.RemoveAll(segment => IsBefore(segment.Number, expected));
-            firstUnacknowledged = unacknowledged.Count > 0 ? unacknowledged[0].Number : nextSent;
+            unacknowledgedSegments.RemoveAll(segment => IsBefore(segment.Number, expected));
+            firstUnacknowledged = unacknowledgedSegments.Count > 0 ? unacknowledgedSegments[0].Number : nextSent;
         }
-        // Segments sent before an acknowledged later one, and not resent since then, are probably lost.
-        foreach (var segment in unacknowledged)
+        // A segment is probably lost if another one that was sent later has already been acknowledged.
+        foreach (var segment in unacknowledgedSegments)
             if (IsBefore(segment.Number, highest) && !IsBefore(highestTime, segment.Time))
-                segment.Skipped++;
+                segment.SkipCount++;
     }
 
     /// <summary>Sends everything that is due: acknowledgements, window messages, new segments and resends.</summary>
@@ -137,32 +137,32 @@ sealed class Kcp(uint conversation, Kcp.Output output)
         foreach (var (number, time) in pendingAcknowledgements) Write(Acknowledge, number, time, []);
         pendingAcknowledgements.Clear();
         ProbeWindow(now);
-        if (tellWindow) Write(TellWindow, 0, 0, []);
-        tellWindow = false;
+        if (mustSendWindow) Write(TellWindow, 0, 0, []);
+        mustSendWindow = false;
 
         var end = firstUnacknowledged + (uint)Math.Min(Window, peerWindow);
         while (sendQueue.Count > 0 && IsBefore(nextSent, end))
         {
-            unacknowledged.Add(new Segment(DequeueSegment()) { Number = nextSent });
+            unacknowledgedSegments.Add(new Segment(DequeueSegment()) { Number = nextSent });
             nextSent++;
         }
         var isLossy = IsLossy(now);
-        foreach (var segment in unacknowledged)
+        foreach (var segment in unacknowledgedSegments)
         {
-            if (segment.Sends == 0) segment.Timeout = timeout;
+            if (segment.SendCount == 0) segment.Timeout = timeout;
             else if (!IsBefore(now, segment.ResendTime)) segment.Timeout = Math.Min(segment.Timeout + segment.Timeout / 2, MaxTimeout);
-            else if (segment.Skipped < FastResend)
+            else if (segment.SkipCount < FastResend)
             {
-                // Too early to resend the segment, but a copy may go along.
+                // Too early for a resend, but a lossy connection gets an extra copy.
                 if (isLossy && IsCopyDue(segment, now))
                 {
-                    segment.Copies++;
+                    segment.CopyCount++;
                     Write(segment, now);
                 }
                 continue;
             }
-            segment.Sends++;
-            segment.Skipped = 0;
+            segment.SendCount++;
+            segment.SkipCount = 0;
             segment.Time = now;
             segment.ResendTime = now + (uint)segment.Timeout;
             Write(segment, now);
@@ -170,8 +170,8 @@ sealed class Kcp(uint conversation, Kcp.Output output)
         SendDatagram();
     }
 
-    static bool IsCopyDue(Segment segment, uint now) => segment.Copies < MaxCopies
-        && segment.Data.Length <= MaxCopiedBytes && now - segment.Time >= CopyIntervalMilliseconds * (segment.Copies + 1);
+    static bool IsCopyDue(Segment segment, uint now) => segment.CopyCount < MaxCopies
+        && segment.Data.Length <= MaxCopiedBytes && now - segment.Time >= CopyIntervalMilliseconds * (segment.CopyCount + 1);
 
     /// <summary>
     /// Merges queued data into one segment as long as it fits, because each segment costs a header and an acknowledgement.
@@ -184,7 +184,7 @@ sealed class Kcp(uint conversation, Kcp.Output output)
     }
 
     /// <summary>
-    /// Whether the connection counts as lossy: it does for <see cref="LossyMilliseconds"/> from its start and after each loss.
+    /// Whether the connection counts as lossy. That is the case for <see cref="LossyMilliseconds"/> after its start and after each loss.
     /// </summary>
     bool IsLossy(uint now)
     {
@@ -203,17 +203,17 @@ sealed class Kcp(uint conversation, Kcp.Output output)
     /// </summary>
     void ResetBackoff()
     {
-        foreach (var segment in unacknowledged)
+        foreach (var segment in unacknowledgedSegments)
         {
             segment.Timeout = timeout;
             segment.ResendTime = segment.Time + (uint)timeout;
-            segment.Copies = 0;
+            segment.CopyCount = 0;
         }
     }
 
     void DeliverInOrder()
     {
-        while (receiveQueue.Count < Window && outOfOrder.Remove(nextReceived, out var next))
+        while (receiveQueue.Count < Window && outOfOrderData.Remove(nextReceived, out var next))
         {
             receiveQueue.Enqueue(next);
             nextReceived++;

@@ -14,13 +14,13 @@ public sealed class KcpTransport(TimeProvider time, IDatagramNetwork network) : 
 
     // Connections created on other threads since the last step.
     readonly Lock createdLock = new();
-    readonly List<KcpConnection> created = [];
+    readonly List<KcpConnection> newConnections = [];
 
     public Connection Create(byte[] buffer, NetEventHandler onEvent)
     {
         var connection = NewConnection(buffer);
         connection.OnEvent = onEvent;
-        lock (createdLock) created.Add(connection);
+        lock (createdLock) newConnections.Add(connection);
         return connection;
     }
 
@@ -35,8 +35,8 @@ public sealed class KcpTransport(TimeProvider time, IDatagramNetwork network) : 
     {
         lock (createdLock)
         {
-            connections.AddRange(created);
-            created.Clear();
+            connections.AddRange(newConnections);
+            newConnections.Clear();
         }
         var ownSockets = connections.Select(connection => connection.OwnSocket).OfType<IDatagramSocket>();
         network.Wait(listeners.Select(listener => listener.Socket).Concat(ownSockets), waitMilliseconds);
@@ -70,8 +70,7 @@ public sealed class KcpTransport(TimeProvider time, IDatagramNetwork network) : 
         const int MaxDatagramsPerStep = 4096;
 
         /// <summary>
-        /// Maximum number of addresses with open offers, and of open offers for each address. A client that sends endless hellos only
-        /// displaces its own offers, not those of others.
+        /// Limits for open offers. A client that sends endless hellos only displaces its own offers, not those of others.
         /// </summary>
         const int MaxSenders = 1024, MaxOffersPerSender = 256;
 

@@ -14,10 +14,10 @@ public sealed class MemoryNetwork(TimeProvider time, int seed = 1) : IDatagramNe
     int nextPort = 40000;
     long sentCount;
 
-    /// <summary>The time that every datagram takes at least.</summary>
+    /// <summary>The minimum travel time of a datagram.</summary>
     public TimeSpan Delay { get; set; }
 
-    /// <summary>Upper limit of the random extra delay of each datagram, which lets datagrams overtake each other.</summary>
+    /// <summary>The maximum random delay added to each datagram, which lets datagrams overtake each other.</summary>
     public TimeSpan Jitter { get; set; }
 
     /// <summary>The fraction of datagrams that get lost, from 0 to 1.</summary>

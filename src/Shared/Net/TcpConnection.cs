@@ -9,7 +9,7 @@ sealed class TcpConnection(byte[] buffer, TimeProvider time) : Connection(buffer
     readonly Queue<byte[]> sendQueue = new();
     int queuedBytes, sendOffset;
     volatile Socket? socket;
-    Task? connecting;
+    Task? connectTask;
 
     /// <summary>The socket, or null until it is connected.</summary>
     internal Socket? Socket => IsConnected ? socket : null;
@@ -21,12 +21,12 @@ sealed class TcpConnection(byte[] buffer, TimeProvider time) : Connection(buffer
         try
         {
             var newSocket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
-            connecting = newSocket.ConnectAsync(ip, port);
+            connectTask = newSocket.ConnectAsync(ip, port);
             socket = newSocket;
         }
         catch (Exception error) when (error is SocketException or ArgumentException)
         {
-            connecting = Task.FromException(error);
+            connectTask = Task.FromException(error);
         }
     }
 
@@ -40,8 +40,8 @@ sealed class TcpConnection(byte[] buffer, TimeProvider time) : Connection(buffer
 
     internal void FinishConnecting()
     {
-        if (connecting is not { IsCompleted: true } done) return;
-        connecting = null;
+        if (connectTask is not { IsCompleted: true } done) return;
+        connectTask = null;
         if (!done.IsCompletedSuccessfully)
         {
             _ = done.Exception;

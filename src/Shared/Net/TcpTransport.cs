@@ -9,7 +9,7 @@ public sealed class TcpTransport(TimeProvider time) : ITransport
 {
     readonly List<TcpConnection> connections = [];
     readonly List<(Socket Socket, AcceptHandler Accept)> listeners = [];
-    readonly List<Socket> readable = [], writable = [];
+    readonly List<Socket> readableSockets = [], writableSockets = [];
 
     /// <summary>After a failed accept, no new connections are accepted for this many milliseconds.</summary>
     const int AcceptPauseMilliseconds = 1000;
@@ -17,14 +17,14 @@ public sealed class TcpTransport(TimeProvider time) : ITransport
 
     // Connections created on other threads since the last step.
     readonly Lock createdLock = new();
-    readonly List<TcpConnection> created = [];
+    readonly List<TcpConnection> newConnections = [];
 
     long Now => (long)time.GetElapsedTime(0).TotalMilliseconds;
 
     public Connection Create(byte[] buffer, NetEventHandler onEvent)
     {
         var connection = new TcpConnection(buffer, time) { OnEvent = onEvent };
-        lock (createdLock) created.Add(connection);
+        lock (createdLock) newConnections.Add(connection);
         return connection;
     }
 
@@ -50,12 +50,12 @@ public sealed class TcpTransport(TimeProvider time) : ITransport
     {
         lock (createdLock)
         {
-            connections.AddRange(created);
-            created.Clear();
+            connections.AddRange(newConnections);
+            newConnections.Clear();
         }
         Wait(waitMilliseconds);
         foreach (var (socket, accept) in listeners)
-            if (readable.Contains(socket))
+            if (readableSockets.Contains(socket))
                 AcceptAll(socket, accept);
         foreach (var connection in connections)
         {
@@ -64,7 +64,7 @@ public sealed class TcpTransport(TimeProvider time) : ITransport
             {
                 // Called even if the socket isn't writable, because this also disconnects a peer that never reads.
                 connection.SendQueued();
-                if (readable.Contains(socket)) connection.Receive();
+                if (readableSockets.Contains(socket)) connection.Receive();
             }
             connection.Update();
         }
@@ -82,18 +82,18 @@ public sealed class TcpTransport(TimeProvider time) : ITransport
     /// <summary>Waits until a socket is ready or the time is over, and remembers which sockets are readable.</summary>
     void Wait(int milliseconds)
     {
-        readable.Clear();
-        writable.Clear();
+        readableSockets.Clear();
+        writableSockets.Clear();
         if (Now >= nextAcceptTime)
             foreach (var (socket, _) in listeners)
-                readable.Add(socket);
+                readableSockets.Add(socket);
         foreach (var connection in connections)
         {
             if (connection.Socket is not { } socket) continue;
-            readable.Add(socket);
-            if (connection.HasUnsent) writable.Add(socket);
+            readableSockets.Add(socket);
+            if (connection.HasUnsent) writableSockets.Add(socket);
         }
-        if (readable.Count > 0) Socket.Select(readable, writable, null, milliseconds * 1000);
+        if (readableSockets.Count > 0) Socket.Select(readableSockets, writableSockets, null, milliseconds * 1000);
         else if (milliseconds > 0) Thread.Sleep(milliseconds);
     }
 

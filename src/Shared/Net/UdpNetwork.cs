@@ -3,18 +3,17 @@ using System.Net.Sockets;
 
 namespace KeelNetExt;
 
-/// <summary>Datagrams over UDP.</summary>
 public sealed class UdpNetwork : IDatagramNetwork
 {
-    readonly List<Socket> readable = [];
+    readonly List<Socket> readableSockets = [];
 
     public IDatagramSocket Open(IPEndPoint address) => new UdpSocket(address);
 
     public void Wait(IEnumerable<IDatagramSocket> sockets, int milliseconds)
     {
-        readable.Clear();
-        foreach (var socket in sockets) readable.Add(((UdpSocket)socket).Socket);
-        if (readable.Count > 0) Socket.Select(readable, null, null, milliseconds * 1000);
+        readableSockets.Clear();
+        foreach (var socket in sockets) readableSockets.Add(((UdpSocket)socket).Socket);
+        if (readableSockets.Count > 0) Socket.Select(readableSockets, null, null, milliseconds * 1000);
         else if (milliseconds > 0) Thread.Sleep(milliseconds);
     }
 
@@ -56,8 +55,8 @@ public sealed class UdpNetwork : IDatagramNetwork
         public bool TryReceive(Span<byte> into, out int length, out IPEndPoint from)
         {
             (length, from) = (0, anyEndPoint);
-            // Poll, because Socket.Available is 0 for an empty datagram, which has to be received too. An error here means that an earlier
-            // datagram was refused by its receiver; valid ones may follow.
+            // Poll, because Socket.Available is 0 for an empty datagram, which has to be received too. An error only means that an earlier
+            // datagram could not be delivered, so continue with the next one.
             while (Socket.Poll(0, SelectMode.SelectRead))
             {
                 try

@@ -73,7 +73,7 @@ public static class Const
     public const int MAX_FOLLOWER = 100;
     public const int RECENTLY_MAX = 10;
 
-    /// <summary>Players with at most this score lose none when they lose a match.</summary>
+    /// <summary>Players with at most this score don't lose any of it when they lose a match.</summary>
     public const int PROTECT_RANK_STAR = 10;
 
     public static readonly IReadOnlyDictionary<PlayerItemType, int> PlayerItemMaxValue = new Dictionary<PlayerItemType, int>

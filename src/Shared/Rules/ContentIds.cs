@@ -26,6 +26,5 @@ public static class StatusIds
 {
     public const int Burning = 21015, NightFog = 21016, Wet = 21017, Swimming = 21018, OnIce = 21026, InOil = 21027;
 
-    /// <summary>These protect a toy from stuns, from damage, and from being stopped.</summary>
     public const int StunImmunity = 21019, SpawnProtection = 21022, Unstoppable = 21042;
 }

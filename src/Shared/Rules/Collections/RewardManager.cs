@@ -9,11 +9,10 @@ public sealed class RewardManager : ConfigManager
     readonly List<RewardRule> rules = [];
     readonly Dictionary<int, RewardInfo> rewards = [];
 
-    /// <summary>The reward ids of each type.</summary>
-    readonly List<int>[] byType = [.. Enum.GetNames<RewardType>().Select(_ => new List<int>())];
+    readonly List<int>[] idsByType = [.. Enum.GetNames<RewardType>().Select(_ => new List<int>())];
 
     /// <summary>The rewards of each quality that chests can contain.</summary>
-    readonly List<RewardInfo>[] byQuality = [.. Enum.GetNames<RewardQuality>().Select(_ => new List<RewardInfo>())];
+    readonly List<RewardInfo>[] rewardsByQuality = [.. Enum.GetNames<RewardQuality>().Select(_ => new List<RewardInfo>())];
 
     public static RewardManager Instance { get; } = new();
 
@@ -29,16 +28,17 @@ public sealed class RewardManager : ConfigManager
         try
         {
             ConfigException.Collect(
-                () => CsvUtils.Read(RuleFile, row => rules.Add(new RewardRule(ByQuality(row, "weight_"), ByQuality(row, "minTimes_")))),
+                () => CsvUtils.Read(
+                    RuleFile, row => rules.Add(new RewardRule(ReadByQuality(row, "weight_"), ReadByQuality(row, "minTimes_")))),
                 () => CsvUtils.Read(RewardFile, Add));
         }
         finally
         {
-            foreach (var ids in byType) ids.Sort(RewardSortRule);
+            foreach (var ids in idsByType) ids.Sort(RewardSortRule);
         }
     }
 
-    static Dictionary<RewardQuality, int> ByQuality(CsvRow row, string prefix)
+    static Dictionary<RewardQuality, int> ReadByQuality(CsvRow row, string prefix)
     {
         Dictionary<RewardQuality, int> values = [];
         foreach (var quality in Qualitys) values[quality] = row.Get<int>(prefix + quality);
@@ -52,16 +52,16 @@ public sealed class RewardManager : ConfigManager
             row.Get<int>("character_id"), row.Get<int>("price"), row.Get<int>("agio"), row.Get<PlayerItemType>("item_type"),
             row.Get<bool>("can_drop"), row.Get<bool>("can_buy"), row.Get<bool>("can_repeat"));
         row.AddTo(rewards, "id", reward.Id, reward);
-        byType[(int)reward.RewardType].Add(reward.Id);
-        if (reward.CanDrop) byQuality[(int)reward.Quality].Add(reward);
+        idsByType[(int)reward.RewardType].Add(reward.Id);
+        if (reward.CanDrop) rewardsByQuality[(int)reward.Quality].Add(reward);
     }
 
     public RewardInfo? GetRewardInfo(int id) => rewards.GetValueOrDefault(id);
 
-    /// <summary>Returns the ids of a type, those with the lowest quality and price first.</summary>
-    public List<int> GetRewardsByType(RewardType type) => byType[(int)type];
+    /// <summary>Returns the reward ids of a type, lowest quality and price first.</summary>
+    public List<int> GetRewardsByType(RewardType type) => idsByType[(int)type];
 
-    /// <summary>Returns the number of rewards to collect, without weapon kits.</summary>
+    /// <summary>Returns the number of rewards, not counting weapon kits.</summary>
     public int GetTotalRewardNumber() => rewards.Values.Count(reward => reward.RewardType != RewardType.WeaponKit);
 
     /// <summary>
@@ -90,7 +90,7 @@ public sealed class RewardManager : ConfigManager
 
         foreach (var poolQuality in Qualitys.SkipWhile(better => better > quality))
         {
-            var pool = byQuality[(int)poolQuality].FindAll(reward => blackList?.Contains(reward.RewardType) != true);
+            var pool = rewardsByQuality[(int)poolQuality].FindAll(reward => blackList?.Contains(reward.RewardType) != true);
             if (pool.Count == 0) continue;
             if (rating != null) pool = pool.GroupBy(rating).MaxBy(group => group.Key)!.ToList();
             return RandomUtils.Pick(pool);

@@ -14,7 +14,7 @@ public sealed class WeaponKitInfo
 
     public int ClassId;
 
-    /// <summary>Text keys, or texts that are shown unchanged.</summary>
+    /// <summary>Text keys, or literal text that is shown unchanged.</summary>
     public string NameKey = "", MemoKey = "";
 
     public string Name => Host.Current.GetText(NameKey);

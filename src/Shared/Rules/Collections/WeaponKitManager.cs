@@ -25,31 +25,31 @@ public sealed class WeaponKitManager : ConfigManager
             MemoKey = row.Get<string>("memo"),
             Unique = row.Get<bool>("unique"),
             EffectTrigger = row.Get("effect", 0),
-            FitWeapons = row.FromJson("weapons", Ids) ?? throw row.Problem("weapons", "a value is missing"),
-            Props = row.FromJson("prop", Props),
-            Params = row.FromJson("param", Params),
-            ReplaceProps = row.FromJson("replace", json => ByWeapon(json, Props)),
-            ReplaceParams = row.FromJson("replace_param", json => ByWeapon(json, Params)),
+            FitWeapons = row.FromJson("weapons", ReadIds) ?? throw row.Problem("weapons", "a value is missing"),
+            Props = row.FromJson("prop", ReadProps),
+            Params = row.FromJson("param", ReadParams),
+            ReplaceProps = row.FromJson("replace", json => ReadByWeapon(json, ReadProps)),
+            ReplaceParams = row.FromJson("replace_param", json => ReadByWeapon(json, ReadParams)),
         };
         row.AddTo(InfoDict, "id", kit.ClassId, kit);
         effects[kit.ClassId] = $"{row.Get("prop", "")},{row.Get("param", "")}";
     });
 
-    static List<int> Ids(JsonElement json)
+    static List<int> ReadIds(JsonElement json)
     {
         List<int> ids = [];
         foreach (var id in json.EnumerateArray()) ids.Add(id.GetInt32());
         return ids;
     }
 
-    static Dictionary<PropType, int> Props(JsonElement json)
+    static Dictionary<PropType, int> ReadProps(JsonElement json)
     {
         Dictionary<PropType, int> props = [];
         foreach (var prop in json.EnumerateObject()) props[Enum.Parse<PropType>(prop.Name)] = prop.Value.GetInt32();
         return props;
     }
 
-    static Dictionary<WeaponKitParamType, object> Params(JsonElement json)
+    static Dictionary<WeaponKitParamType, object> ReadParams(JsonElement json)
     {
         Dictionary<WeaponKitParamType, object> values = [];
         foreach (var param in json.EnumerateObject())
@@ -60,7 +60,7 @@ public sealed class WeaponKitManager : ConfigManager
         return values;
     }
 
-    static Dictionary<int, T> ByWeapon<T>(JsonElement json, Func<JsonElement, T> read)
+    static Dictionary<int, T> ReadByWeapon<T>(JsonElement json, Func<JsonElement, T> read)
     {
         Dictionary<int, T> values = [];
         foreach (var weapon in json.EnumerateObject()) values.Add(int.Parse(weapon.Name, CultureInfo.InvariantCulture), read(weapon.Value));
@@ -70,7 +70,7 @@ public sealed class WeaponKitManager : ConfigManager
     /// <summary>Converts a value to the type that <see cref="WeaponKitParamType"/> specifies. Returns null for an unknown type.</summary>
     public static object? ConvertParam(WeaponKitParamType type, JsonElement value) => type switch
     {
-        WeaponKitParamType.ComboSkill => Steps(value),
+        WeaponKitParamType.ComboSkill => ReadComboSkills(value),
         WeaponKitParamType.SyringePoison => value.GetBoolean(),
         WeaponKitParamType.AutoAimType => Enum.Parse<AutoAimType>($"{value}"),
         WeaponKitParamType.NormalSkill or WeaponKitParamType.AimSkill => (int)value.GetInt64(),
@@ -78,15 +78,18 @@ public sealed class WeaponKitManager : ConfigManager
         _ => null,
     };
 
-    static List<WeaponComboSkillInfo> Steps(JsonElement json)
+    static List<WeaponComboSkillInfo> ReadComboSkills(JsonElement json)
     {
         List<WeaponComboSkillInfo> steps = [];
         foreach (var step in json.EnumerateArray())
-            steps.Add(new WeaponComboSkillInfo { SkillId = Number(step.GetProperty("SkillID")), Time = Number(step.GetProperty("Time")) });
+            steps.Add(new WeaponComboSkillInfo
+            {
+                SkillId = ReadNumber(step.GetProperty("SkillID")), Time = ReadNumber(step.GetProperty("Time"))
+            });
         return steps;
     }
 
-    static int Number(JsonElement value) => int.Parse($"{value}", CultureInfo.InvariantCulture);
+    static int ReadNumber(JsonElement value) => int.Parse($"{value}", CultureInfo.InvariantCulture);
 
     public WeaponKitInfo? GetInfo(int id) => InfoDict.GetValueOrDefault(id);
 

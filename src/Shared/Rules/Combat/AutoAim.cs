@@ -64,13 +64,14 @@ public readonly struct AutoAim(CollisionMap? ground, CharacterEntity? marked = n
             var distance = offset.Length();
             if (distance > range) continue;
 
-            // Enemies to the side count as farther away than those ahead.
+            // Enemies to the side count as farther away than enemies ahead.
             var angle = MathF.Abs(Space.DeltaAngle(yaw, Space.Yaw(offset)));
             var cost = distance * (1 + 2 * angle / 90);
             if (isPointing && angle > MaxPointingAngle) cost += range * 5;
             if (other != marked && (angle > maxAngle || cost >= lowestCost)) continue;
             if (stopsAtWalls
-                && ground?.Raycast(from, Space.NormalizeOrZero(offset), distance - CombatStats.GetBodyRadius(other), toy.Game.NavMask) != null)
+                && ground?.Raycast(
+                    from, Space.NormalizeOrZero(offset), distance - CombatStats.GetBodyRadius(other), toy.Game.NavMask) != null)
                 continue;
             if (other == marked) return other;
             (nearest, lowestCost) = (other, cost);

@@ -49,7 +49,7 @@ public static class CombatStats
             first = MathF.Min(first, step switch
             {
                 HitInfo or StInfoSubSkill or StInfoWeaponPartFly => step.StartTime,
-                // A bubble grows before it flies off.
+                // A bubble only flies off once it has grown.
                 StInfoShootBubble bubble => bubble.StartTime + bubble.ScaleTime,
                 _ => float.MaxValue,
             });
@@ -57,8 +57,8 @@ public static class CombatStats
     }
 
     /// <summary>
-    /// Returns how much farther and faster a projectile flies than its configuration says, and how much larger it is, as factors. They are
-    /// 1 for anything that is neither shot nor thrown.
+    /// Returns the factors by which properties change a projectile's range, speed and size. All are 1 for anything that is neither shot nor
+    /// thrown.
     /// </summary>
     public static (float Farther, float Faster, float Larger) GetProjectileScales(SkillType kind, Props props) => kind switch
     {

@@ -2,7 +2,7 @@ using Props = System.Collections.Generic.Dictionary<Common.PropType, int>;
 
 namespace Common;
 
-/// <summary>The endings of property names that start with a <see cref="SkillType"/>, such as GunSpeedScale.</summary>
+/// <summary>The suffixes of property names that start with a <see cref="SkillType"/>, such as GunSpeedScale.</summary>
 public enum PropExt { Scale, SpeedScale, DamageScale }
 
 /// <summary>
@@ -25,13 +25,13 @@ public static partial class Formula
     public static bool Int2Bool(int value) => value > 0;
 
     public static int GetProp(Props? props, PropType type) =>
-        props != null && props.TryGetValue(type, out var value) ? value : Default(type);
+        props != null && props.TryGetValue(type, out var value) ? value : GetDefault(type);
 
     public static float GetFloatProp(Props? props, PropType type) => Int2Float(GetProp(props, type));
 
     public static bool GetBoolProp(Props? props, PropType type) => Int2Bool(GetProp(props, type));
 
-    static int Default(PropType type) => type switch
+    static int GetDefault(PropType type) => type switch
     {
         PropType.MaxHp => 100,
         PropType.TurnTime => 1500,
@@ -79,10 +79,10 @@ public static partial class Formula
     public static Props CHARGE_SKILL_PROP(Props source, Props add, float chargePercent) =>
         MergeKitProp(source, add.ToDictionary(prop => prop.Key, prop => (int)(prop.Value * chargePercent)));
 
-    public static int SPEED(Props? props) => Speed(props, PropType.Speed);
-    public static int RUSH_SPEED(Props? props) => Speed(props, PropType.RushSpeed);
+    public static int SPEED(Props? props) => CalculateSpeed(props, PropType.Speed);
+    public static int RUSH_SPEED(Props? props) => CalculateSpeed(props, PropType.RushSpeed);
 
-    static int Speed(Props? props, PropType speed) =>
+    static int CalculateSpeed(Props? props, PropType speed) =>
         Math.Max(GetProp(props, PropType.MinSpeed), (int)(GetProp(props, speed) * GetFloatProp(props, PropType.SpeedScale)));
 
     public static float PICK_RANGE_SCALE(Props? props) => GetFloatProp(props, PropType.PickRangeScale);

@@ -26,7 +26,8 @@ public static partial class Formula
     public static int CURE(int attack, Props? target) => DAMAGE(attack, target);
 
     /// <summary>
-    /// Converts amounts of experience and health to a number of each item, using the largest items first. Returns null for an unknown type.
+    /// Converts amounts of experience and health to the number of each item, using the largest items first. Returns null for an unknown
+    /// type.
     /// </summary>
     public static Dictionary<int, int>? CalcDrop(Dictionary<DropType, int> drops)
     {

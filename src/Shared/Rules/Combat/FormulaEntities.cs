@@ -22,8 +22,8 @@ public static partial class Formula
     }
 
     /// <summary>
-    /// Recalculates a weapon's properties. Of its kits' properties it includes only speed and anger, because those always apply. The others
-    /// only apply while the weapon is used.
+    /// Recalculates a weapon's properties. From its kits, it includes only speed and anger, because these always apply. All other kit
+    /// properties only apply while the weapon is used.
     /// </summary>
     public static void CALC_WEAPON_PROP(WeaponEntity weapon)
     {

@@ -11,19 +11,19 @@ public static class HitResolver
     public static void ApplySkillHit(GameEntity target, GameEntity? source, HitType type, int value)
     {
         ChangeHealth(target, source, type, value);
-        if (type == HitType.Damage && target is CharacterEntity) Anger(target, source, value);
+        if (type == HitType.Damage && target is CharacterEntity) RaiseAnger(target, source, value);
     }
 
     /// <summary>Applies damage or healing that doesn't come from a skill, such as fire, fog or a bump.</summary>
     public static void ApplyOtherHit(GameEntity target, GameEntity? source, HitType type, int value)
     {
-        Anger(target, source, value);
+        RaiseAnger(target, source, value);
         ChangeHealth(target, source, type, value);
     }
 
     static void ChangeHealth(GameEntity target, GameEntity? source, HitType type, int value)
     {
-        if (type == HitType.Damage) Record(target, source, value);
+        if (type == HitType.Damage) RecordDamage(target, source, value);
         if (target.Health < 0) return;
         target.Health = type == HitType.Damage
             ? Math.Max(0, target.Health - value)
@@ -31,7 +31,7 @@ public static class HitResolver
     }
 
     /// <summary>Records damage for the statistics, but only between enemies.</summary>
-    static void Record(GameEntity target, GameEntity? source, int value)
+    static void RecordDamage(GameEntity target, GameEntity? source, int value)
     {
         if (target is not CharacterEntity toy || source is not CharacterEntity attacker || attacker.Faction == toy.Faction) return;
         toy.Game?.PlayerKillRecorder.CountHit(toy.Id, attacker.Id, Formula.Int2Float(value));
@@ -40,7 +40,7 @@ public static class HitResolver
     /// <summary>
     /// Raises the attacker's anger. Toys gain none by hurting themselves, otherwise jumping into a fire would fill the gauge.
     /// </summary>
-    static void Anger(GameEntity target, GameEntity? source, int value)
+    static void RaiseAnger(GameEntity target, GameEntity? source, int value)
     {
         if (source is not CharacterEntity attacker || attacker == target) return;
         attacker.AddAnger(Formula.GetAttackAnger(value, target.BattleProps, attacker.PropDict));

@@ -23,7 +23,7 @@ public sealed class NumericalManager : ConfigManager
 
     protected override void Load() => ConfigException.Collect(
         () => LoadLevels(ExpList, LevelExpCfgDict, row => row.Get<int>("exp")),
-        () => LoadLevels(PropList, LevelPropCfgDict, Props),
+        () => LoadLevels(PropList, LevelPropCfgDict, ReadProps),
         () => CsvUtils.Read(Const.CONFIG_PATH + WeaponExpFile, row => weaponExp[row.Get<int>("level")] = row.Get<int>("exp")));
 
     static void LoadLevels<T>(string list, Dictionary<string, LevelTable<T>> tables, Func<CsvRow, T> read) =>
@@ -37,7 +37,7 @@ public sealed class NumericalManager : ConfigManager
             });
         });
 
-    static Dictionary<PropType, int> Props(CsvRow row)
+    static Dictionary<PropType, int> ReadProps(CsvRow row)
     {
         Dictionary<PropType, int> props = [];
         foreach (var column in row.RemainingColumns()) props[row.Table.ParseColumnName<PropType>(column)] = row.Get<int>(column);

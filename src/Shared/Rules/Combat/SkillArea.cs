@@ -21,7 +21,7 @@ public readonly record struct SkillArea(SkillAreaShape Shape, float Ahead, float
     public float End => Ahead + Length;
 
     /// <summary>
-    /// Returns the area of a skill. It is empty for fists, for skills that only affect their user, and for those that are aimed while the
+    /// Returns the area of a skill. It is empty for fists, for skills that only affect their user, and for skills that are aimed while the
     /// button is held.
     /// </summary>
     /// <param name="weapon">Null for the toy's own skills.</param>
@@ -81,11 +81,11 @@ public readonly record struct SkillArea(SkillAreaShape Shape, float Ahead, float
                 return Line(part.StartPos.Z, Vector3.Distance(part.StartPos, part.TargePos) * projectile.Farther, hitRadius * size);
             case StInfoSourceMove move: return Hop(CombatStats.GetMoveDistance(move, props), props);
             case StInfoSourceMoveToTarget: return Hop(skill.TargetPos.Length(), props);
-            // The skill that follows when the button is released.
+            // Use the area of the skill that follows when the button is released.
             case StInfoChargeSkill { Skill: [{ Skill: var nextId }, ..] } when SkillInfo.Find(nextId) is { } next: return Of(next, props);
             case StInfoSubSkill sub when SkillInfo.Find(sub.SkillId) is { } subSkill:
                 var subArea = Of(subSkill, props);
-                // The copies surround the user.
+                // The copies surround the user, so together they cover a disc.
                 if (sub is { Count: > 1, Range: >= 360 }) return new(SkillAreaShape.Disc, -subArea.End, 2 * subArea.End, 2 * subArea.End);
                 return subArea with { Ahead = subArea.Ahead + sub.Pos.Z };
             default: return default;

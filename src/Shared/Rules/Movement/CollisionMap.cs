@@ -56,13 +56,13 @@ public sealed class CollisionMap
         if (known is not { } solid) return;
         // Each cell lists all obstacles in and near it, so that a moving character only has to check its own cell.
         var (reachX, reachZ) = (solid.HalfX + solid.Radius + 1.5f, solid.HalfZ + solid.Radius + 1.5f);
-        for (var x = Column(solid.X - reachX); x <= Column(solid.X + reachX); x++)
-            for (var z = Row(solid.Z - reachZ); z <= Row(solid.Z + reachZ); z++)
+        for (var x = ToColumn(solid.X - reachX); x <= ToColumn(solid.X + reachX); x++)
+            for (var z = ToRow(solid.Z - reachZ); z <= ToRow(solid.Z + reachZ); z++)
                 solidsByCell[x, z] = [.. solidsByCell[x, z] ?? [], solid];
     }
 
-    int Column(float x) => Math.Clamp(GameMap.ToCell(x) - map.MinX + 1, 0, solidsByCell.GetLength(0) - 1);
-    int Row(float z) => Math.Clamp(GameMap.ToCell(z) - map.MinZ + 1, 0, solidsByCell.GetLength(1) - 1);
+    int ToColumn(float x) => Math.Clamp(GameMap.ToCell(x) - map.MinX + 1, 0, solidsByCell.GetLength(0) - 1);
+    int ToRow(float z) => Math.Clamp(GameMap.ToCell(z) - map.MinZ + 1, 0, solidsByCell.GetLength(1) - 1);
 
     /// <summary>
     /// Returns the position that a character reaches when it tries to move. It slides along walls and around other characters, and never
@@ -161,7 +161,7 @@ public sealed class CollisionMap
     bool PushOut(ref Vector3 position, float radius, uint closed, ReadOnlySpan<Vector3> bodies)
     {
         var pushed = false;
-        foreach (var solid in solidsByCell[Column(position.X), Row(position.Z)] ?? []) pushed |= PushFrom(ref position, solid, radius);
+        foreach (var solid in solidsByCell[ToColumn(position.X), ToRow(position.Z)] ?? []) pushed |= PushFrom(ref position, solid, radius);
         if (closed != 0)
         {
             var (x, z) = (GameMap.ToCell(position.X), GameMap.ToCell(position.Z));
@@ -207,7 +207,7 @@ public sealed class CollisionMap
 
     bool IsSolid(Vector3 place, int except)
     {
-        foreach (var solid in solidsByCell[Column(place.X), Row(place.Z)] ?? [])
+        foreach (var solid in solidsByCell[ToColumn(place.X), ToRow(place.Z)] ?? [])
         {
             if (except != 0 && solid.Id == except) continue;
             var (dx, dz) = (MathF.Abs(place.X - solid.X), MathF.Abs(place.Z - solid.Z));
@@ -227,7 +227,7 @@ public sealed class CollisionMap
             {
                 if (!IsWalkable(new Vector3(x, 0, z), closed)) continue;
                 var place = new Vector3(Math.Clamp(to.X, x - 0.49f, x + 0.49f), to.Y, Math.Clamp(to.Z, z - 0.49f, z + 0.49f));
-                // An obstacle may cover part of the cell.
+                // An obstacle may cover this part of the cell, but not the centre.
                 if (!IsWalkable(place, closed)) place = new Vector3(x, to.Y, z);
                 var distance = (place - to).LengthSquared();
                 if (distance < nearest) (best, nearest) = (place, distance);
@@ -240,7 +240,7 @@ public sealed class CollisionMap
     public float? Raycast(Vector3 from, Vector3 direction, float length, uint closed, int except = 0)
     {
         const float Step = 0.05f;
-        // Any longer ray ends outside the map.
+        // Stop at the end of the map.
         length = MathF.Min(length, map.Width + map.Depth);
         for (var distance = 0f; distance <= length; distance += Step)
             if (!IsWalkable(from + direction * distance, closed, except)) return distance;

@@ -7,7 +7,9 @@ namespace Common;
 public static class CollisionMath
 {
     /// <summary>Whether a shape touches a target.</summary>
-    /// <param name="position">The position of the shape's owner. The shape's x axis points to the owner's right, its y axis forward.</param>
+    /// <param name="position">
+    /// The position of the shape's owner. The shape's x axis points to the owner's right, and its y axis points forward.
+    /// </param>
     /// <param name="radius">The radius of the target.</param>
     public static bool Overlaps(PhyInfo? shape, Vector3 position, Quaternion rotation, float scale, Vector3 target, float radius)
     {

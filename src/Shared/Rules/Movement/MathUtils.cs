@@ -69,8 +69,8 @@ public static partial class MathUtils
     public static float Cross2D(Vector3 a, Vector3 b) => a.X * b.Z - a.Z * b.X;
 
     /// <summary>
-    /// Whether the segment from p1 to p2 crosses the one from p3 to p4, and where (p0). Touching p3 counts as crossing. Touching p4 only
-    /// counts with <paramref name="crossP4"/>, so that a corner of an outline isn't counted twice.
+    /// Whether the segment from p1 to p2 crosses the segment from p3 to p4, and where (p0). Touching p3 counts as crossing. Touching p4
+    /// only counts with <paramref name="crossP4"/>, so that a corner of an outline isn't counted twice.
     /// </summary>
     public static bool SegmentCross2D(Vector3 p1, Vector3 p2, Vector3 p3, Vector3 p4, out Vector3 p0, bool crossP4)
     {

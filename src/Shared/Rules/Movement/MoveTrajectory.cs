@@ -11,8 +11,8 @@ namespace Common;
 /// <param name="Speed">The target speed of the move.</param>
 /// <param name="StartSpeed">The speed along the direction at the start; may be negative.</param>
 /// <param name="Acceleration">0 reaches the target speed immediately.</param>
-/// <param name="LateralDir">The direction of the old motion's part that is perpendicular to the new direction.</param>
-/// <param name="Deceleration">How quickly that part slows down; 0 drops it immediately.</param>
+/// <param name="LateralDir">The direction of the old velocity's component that is perpendicular to the new direction.</param>
+/// <param name="Deceleration">How quickly that component slows down; 0 drops it immediately.</param>
 public readonly record struct MoveTrajectory(
     Vector3 Dir, float Speed, float StartSpeed, float Acceleration, Vector3 LateralDir, float LateralSpeed, float Deceleration)
 {

@@ -1,8 +1,8 @@
 namespace Common;
 
 /// <summary>
-/// An account as the server knows it. The client receives all of it when it connects. Later it updates its copy by the same rules as the
-/// server, once the server has accepted a request.
+/// The record of a player. The client receives all of it when it connects. After each accepted request, it updates its copy by the same
+/// rules as the server.
 /// </summary>
 public sealed partial class Player : MySerializable
 {
@@ -19,7 +19,7 @@ public sealed partial class Player : MySerializable
     public string Name = "";
     public GenderType Gender;
 
-    /// <summary>The path of a built-in image, or the name of one that the player made.</summary>
+    /// <summary>The path of a built-in image, or the file name of an image that the player made.</summary>
     public string Icon = "PlayerIcon/pi0";
 
     public int CharacterClassId = Const.DEF_CHARACTER_ID;
@@ -57,7 +57,7 @@ public sealed partial class Player : MySerializable
     /// <summary>The kits on each weapon, by slot; 0 for an empty slot.</summary>
     public Dictionary<int, List<int>> WeaponKits = [];
 
-    /// <summary>The number of copies of each kit that the player owns and that aren't on a weapon.</summary>
+    /// <summary>The number of unused copies of each kit, which the player owns but hasn't put on a weapon.</summary>
     public Dictionary<int, int> ActiveWeaponKitIds = [];
 
     /// <summary>The experience that each weapon has gained since its last level.</summary>
@@ -78,8 +78,10 @@ public sealed partial class Player : MySerializable
     /// <summary>The id of the last gift of chests that the player received. For daily chests, it is the minute of the gift.</summary>
     public int RewardChestId = -1;
 
-    /// <summary>The statistics and the match styles of each mode.</summary>
+    /// <summary>The statistics of each mode.</summary>
     public Dictionary<int, PlayerGameData> DataGameRecord = [];
+
+    /// <summary>The match styles of each mode.</summary>
     public Dictionary<int, PlayerGameStyleInfo> GameStyleInfo = [];
 
     // Only set on clients
@@ -136,7 +138,7 @@ public sealed partial class Player : MySerializable
     /// <summary>The file name of the spray in use.</summary>
     public string? SprayFileName => ImageURLDict.GetValueOrDefault(SprayIndex)?.FileName;
 
-    /// <summary>Returns the skin selected for a character, or the character itself if there is none.</summary>
+    /// <summary>Returns the id of the skin selected for a character, or the character's own id if no skin is selected.</summary>
     public int GetSelectedSkin(int characterClassId) => SelectedCharacterSkinId.GetValueOrDefault(characterClassId, characterClassId);
 
     public int GetWeaponExpLevel(int weaponClassId) => WeaponExpLevelDict.GetValueOrDefault(weaponClassId, 1);

@@ -154,8 +154,8 @@ public sealed partial class Player
     }
 
     /// <summary>
-    /// Selects the character for the lobby and the next match, if the player owns it. The id may also be that of a skin, which selects the
-    /// character that the skin belongs to.
+    /// Selects the character for the lobby and the next match, if the player owns it. A skin's id selects the character that the skin
+    /// belongs to.
     /// </summary>
     public void SelectCharacter(int classId)
     {

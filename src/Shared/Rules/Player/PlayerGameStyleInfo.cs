@@ -25,7 +25,6 @@ public class PlayerGameStyleInfo : MySerializable
         w.UInt16(ref ConLoseCount);
     }
 
-    /// <summary>Records the result of a match.</summary>
     public void Record(GameStyle style, GameStyleRate rate, bool win)
     {
         PlayCount++;

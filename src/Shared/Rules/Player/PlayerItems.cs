@@ -42,11 +42,11 @@ public sealed partial class Player
     public int ClampPlayerItem(int value, PlayerItemType type) =>
         MathUtils.Clamp(0, type == PlayerItemType.Medal ? Chest * Const.CHEST_NEED_MEDAL : Const.PlayerItemMaxValue[type], value);
 
-    public void UpdateRank(bool scoreUp) => Rank = RankOf(Score, scoreUp);
-    public void UpdateHideRank(bool scoreUp) => HideRank = RankOf(HideScore, scoreUp);
+    public void UpdateRank(bool scoreUp) => Rank = CalculateRank(Score, scoreUp);
+    public void UpdateHideRank(bool scoreUp) => HideRank = CalculateRank(HideScore, scoreUp);
     public void UpdateLevel() => Level = PlayerLevelManager.Instance.CalcLevelByExp(Exp);
 
-    static int RankOf(int score, bool scoreUp) => PlayerRankManager.Instance.CalcRankByScore(score, scoreUp ? 1 : 0);
+    static int CalculateRank(int score, bool scoreUp) => PlayerRankManager.Instance.CalcRankByScore(score, scoreUp ? 1 : 0);
 
     /// <summary>
     /// Adds amounts, which may be negative. A score of at most <see cref="Const.PROTECT_RANK_STAR"/> never decreases. Unknown types are

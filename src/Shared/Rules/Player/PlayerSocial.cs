@@ -16,11 +16,12 @@ public sealed partial class Player
     public void HandleImageUpdateSuccess() => OnImageUpdate?.Invoke();
     public void NotifyGameDataUpdate() => OnGameDataUpdate?.Invoke();
 
-    /// <summary>Moves a player to the front of the recently met ones.</summary>
+    /// <summary>Moves a player to the front of the list of recently met players.</summary>
     public void AddRecentlyPlayer(int playerId) => MoveToFront(RecentlyPlayerList, playerId, Const.RECENTLY_MAX);
 
     /// <summary>
-    /// Moves an emotion to the front of the recently used ones. To store them on the device, listen to <see cref="OnCommonEmojiUpdate"/>.
+    /// Moves an emotion to the front of the recently used emotions. Listeners to <see cref="OnCommonEmojiUpdate"/> can store the list on
+    /// the device.
     /// </summary>
     public void NotifyCommonEmoji(int emotionId)
     {
@@ -29,11 +30,12 @@ public sealed partial class Player
         OnCommonEmojiUpdate?.Invoke();
     }
 
-    /// <summary>Returns the recently used emotions as text, to store them on the device.</summary>
+    /// <summary>Returns the recently used emotions as a string, to store them on the device.</summary>
     public string SaveCommonEmoji() => JsonSerializer.Serialize(CommonEmojiIds);
 
     /// <summary>
-    /// Loads the recently used emotions from that text, without those that the player no longer owns. An invalid text has none.
+    /// Loads the string from <see cref="SaveCommonEmoji"/>, without emotions that the player no longer owns. An invalid string gives an
+    /// empty list.
     /// </summary>
     public void LoadCommonEmoji(string? saved)
     {
@@ -75,17 +77,17 @@ public sealed partial class Player
     {
         if (!ImageURLDict.Remove(index, out var removed)) return false;
         if (removed!.FileName == Icon)
-            Icon = ImagesOf(ImageType.Photo).FirstOrDefault()?.FileName ?? IconName(ActivePlayerIconIds.FirstOrDefault());
+            Icon = GetImages(ImageType.Photo).FirstOrDefault()?.FileName ?? IconName(ActivePlayerIconIds.FirstOrDefault());
         if (SprayIndex == index)
         {
-            var sprays = ImagesOf(ImageType.Spray).Select(image => image.Index).Order().ToList();
+            var sprays = GetImages(ImageType.Spray).Select(image => image.Index).Order().ToList();
             var next = sprays.Find(other => other > index);
             SprayIndex = next > 0 ? next : sprays.LastOrDefault();
         }
         return true;
     }
 
-    IEnumerable<ImageInfo> ImagesOf(ImageType type) => ImageURLDict.Values.OfType<ImageInfo>().Where(image => image.ImageType == type);
+    IEnumerable<ImageInfo> GetImages(ImageType type) => ImageURLDict.Values.OfType<ImageInfo>().Where(image => image.ImageType == type);
 
     public void EditImage(int index, List<int> colors)
     {

@@ -48,7 +48,7 @@ public sealed partial class Player
     public bool CanAddKit(int weaponClassId) =>
         !EntityLimitManager.Instance.IsLimit(Rank, weaponClassId) && GetEmptyKitSlots(weaponClassId).Count > 0 && HasKitFor(weaponClassId);
 
-    /// <summary>Puts a kit into a slot of a weapon. The kit that was there returns to the unused ones.</summary>
+    /// <summary>Puts a kit into a slot of a weapon. The player gets back the kit that was there.</summary>
     /// <returns>A code of <see cref="ErrCode"/>; 0 for success.</returns>
     public int WearKit(int slot, int weaponClassId, int kitId)
     {

@@ -29,10 +29,8 @@ public sealed class Team : MySerializable
         w.List(ref RowList, Codecs.Record, CollectionOptions.CountAsByte);
     }
 
-    /// <summary>Whether all seats are taken.</summary>
     public bool IsFull() => Rows.All(row => row.IsFull);
 
-    /// <summary>The members that aren't robots.</summary>
     public IEnumerable<TeamPlayerInfo> HumanMembers => Members.Select(seat => seat.Member).Where(member => !member.IsRobot);
 
     public TeamRow? GetRow(int faction) => Rows.FirstOrDefault(row => row.Faction == faction);

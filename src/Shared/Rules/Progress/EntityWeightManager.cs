@@ -2,7 +2,7 @@ namespace Common;
 
 /// <summary>
 /// Catalogues of entities that are selected at random by weight, such as the goods of a store. A catalogue can have several columns of
-/// weights, whose names start with "weight" and differ in what follows.
+/// weights, each named "weight" with a different suffix.
 /// </summary>
 public sealed class EntityWeightManager : ConfigManager
 {
@@ -23,7 +23,7 @@ public sealed class EntityWeightManager : ConfigManager
     {
         // Read these cells now, so that an invalid number is reported while loading and not when an entity is selected.
         row.Get<int>("class_id");
-        foreach (var column in Weights(row.Table)) row.Get<int>(column);
+        foreach (var column in GetWeightColumns(row.Table)) row.Get<int>(column);
         var catalog = row.Get<int>("catalog");
         if (!CfgDict.TryGetValue(catalog, out var rows)) CfgDict[catalog] = rows = [];
         rows.Add(row);
@@ -34,24 +34,24 @@ public sealed class EntityWeightManager : ConfigManager
         foreach (var (catalog, rows) in CfgDict)
         {
             int[] ids = [.. rows.Select(row => row.Get<int>("class_id"))];
-            foreach (var column in Weights(rows[0].Table))
+            foreach (var column in GetWeightColumns(rows[0].Table))
             {
                 int[] weights = [.. rows.Select(row => row.Get<int>(column))];
                 foreach (var rank in EntityLimitManager.Instance.LimitDict.Keys)
                 {
-                    var name = Name(catalog, column[Weight.Length..], rank);
+                    var name = GetSelectorName(catalog, column[Weight.Length..], rank);
                     selectors.Add(name, WeightRandomSelector.CreateEntitySelectorByRank(ids, weights, rank));
                 }
             }
         }
     }
 
-    static IEnumerable<string> Weights(CsvTable table) => table.Columns.Where(column => column.StartsWith(Weight));
+    static IEnumerable<string> GetWeightColumns(CsvTable table) => table.Columns.Where(column => column.StartsWith(Weight));
 
     public WeightRandomSelector? GetSelector(int catalog, string postfix, int rank) =>
-        selectors.GetValueOrDefault(Name(catalog, postfix, rank));
+        selectors.GetValueOrDefault(GetSelectorName(catalog, postfix, rank));
 
-    static string Name(int catalog, string postfix, int rank) => $"{catalog}/{postfix}/{rank}";
+    static string GetSelectorName(int catalog, string postfix, int rank) => $"{catalog}/{postfix}/{rank}";
 
     /// <summary>Returns a random class, or -1 if there is none to select from.</summary>
     public int Select(int catalog, string postfix, int rank) => GetSelector(catalog, postfix, rank)?.SelectByWeight() ?? -1;

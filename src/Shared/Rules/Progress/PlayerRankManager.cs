@@ -1,6 +1,8 @@
 namespace Common;
 
-/// <summary>The ranks, the stars that each one takes, and the grades that group them. Ranks and grades are counted from 1.</summary>
+/// <summary>
+/// The ranks, the number of stars that each rank needs, and the grades that group them. Ranks and grades are counted from 1.
+/// </summary>
 public sealed class PlayerRankManager : ConfigManager
 {
     const string GradeFile = Const.CONFIG_PATH + "player_grade_rank.csv";
@@ -60,7 +62,7 @@ public sealed class PlayerRankManager : ConfigManager
     /// <summary>Returns the number of stars that a score has within its rank.</summary>
     public int CalcRemainScore(int rank, int score) => rank <= 1 ? score : score - RankScoreList[Math.Min(rank, MaxRank) - 2];
 
-    /// <summary>Returns the number of stars that a rank takes.</summary>
+    /// <summary>Returns the number of stars that a rank needs.</summary>
     public int GetRankScore(int rank)
     {
         if (rank <= 1) return RankScoreList[0];

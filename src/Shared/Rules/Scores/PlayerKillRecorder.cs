@@ -43,7 +43,7 @@ public sealed class PlayerKillRecorder : MySerializable
     /// <summary>Counts a hit on an enemy.</summary>
     /// <param name="healthFraction">The fraction of the target's health that the hit cost.</param>
     public void CountHit(int target, int source, float healthFraction) =>
-        HitsOn(target).Add(new HitRecord(source, TimeManager.Instance.GetTime(), healthFraction));
+        GetHits(target).Add(new HitRecord(source, TimeManager.Instance.GetTime(), healthFraction));
 
     /// <summary>Counts a knock-out, and an assist for all others who have hurt the victim.</summary>
     /// <param name="killer">The id of the killer; 0 if there is none.</param>
@@ -51,7 +51,7 @@ public sealed class PlayerKillRecorder : MySerializable
     {
         if (killer != victim && GetGameData(killer) is { } killerData) killerData.KillCount++;
         if (GetGameData(victim) is { } data) data.DieCount++;
-        var hits = HitsOn(victim);
+        var hits = GetHits(victim);
         var helpers = hits.Where(hit => hit.Hp > 0 && hit.Id != killer).Select(hit => hit.Id);
         foreach (var helper in helpers.Distinct())
             if (GetGameData(helper) is { } other) other.HelpCount++;
@@ -79,14 +79,14 @@ public sealed class PlayerKillRecorder : MySerializable
         }
     }
 
-    /// <summary>Takes over the counts of an earlier copy of the match, after the client has received the whole match again.</summary>
+    /// <summary>Merges the counts of an earlier copy of the match, because the client has received the whole match again.</summary>
     public void MergeCounts(PlayerKillRecorder before)
     {
         foreach (var data in CharacterGameDataDict.Values)
             if (data != null && before.GetGameData(data.CharacterId) is { } old) MergeCounts(data, old);
     }
 
-    List<HitRecord> HitsOn(int character)
+    List<HitRecord> GetHits(int character)
     {
         if (GetGameData(character) is { } data) return data.HitRecordList;
         if (!hitsOnOthers.TryGetValue(character, out var hits)) hitsOnOthers[character] = hits = [];

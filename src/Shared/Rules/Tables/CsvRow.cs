@@ -14,13 +14,13 @@ public sealed class CsvRow(CsvTable table, int line) : Dictionary<string, object
     /// </summary>
     internal string? FormatWarning { get; set; }
 
-    /// <summary>Returns the value of a cell. Texts are converted to enum members if necessary.</summary>
+    /// <summary>Returns the value of a cell. Strings are converted to enum members if necessary.</summary>
     /// <exception cref="ConfigException">The cell is empty or has a value of another type.</exception>
-    public T Get<T>(string column) => (T)(Value(column, typeof(T)) ?? throw Missing(column));
+    public T Get<T>(string column) => (T)(ReadCell(column, typeof(T)) ?? throw Missing(column));
 
     /// <summary>Returns the value of a cell, or <paramref name="defaultValue"/> if the cell is empty.</summary>
     [return: NotNullIfNotNull(nameof(defaultValue))]
-    public T? Get<T>(string column, T? defaultValue) => Value(column, typeof(T)) is { } value ? (T)value : defaultValue;
+    public T? Get<T>(string column, T? defaultValue) => ReadCell(column, typeof(T)) is { } value ? (T)value : defaultValue;
 
     /// <summary>Parses the JSON text in a cell. Returns null if the cell is empty.</summary>
     public T? FromJson<T>(string column, Func<JsonElement, T> read) where T : class
@@ -68,7 +68,7 @@ public sealed class CsvRow(CsvTable table, int line) : Dictionary<string, object
         : table.MissingColumn(column);
 
     /// <remarks>Not generic, so that the runtime doesn't have to compile it for each type at startup.</remarks>
-    object? Value(string column, Type type)
+    object? ReadCell(string column, Type type)
     {
         table.MarkKnown(column);
         if (!TryGetValue(column, out var cell) || cell == null) return null;

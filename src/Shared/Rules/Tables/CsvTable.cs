@@ -3,7 +3,7 @@ namespace Common;
 /// <summary>The header of a table. It keeps track of the columns that the reading code has requested.</summary>
 public sealed class CsvTable(string file, int line, string[] columns, Type?[] types)
 {
-    readonly HashSet<string> known = [];
+    readonly HashSet<string> requestedColumns = [];
     readonly Dictionary<Type, Dictionary<string, object>> members = [];
     bool isColumnMissing;
 
@@ -11,16 +11,16 @@ public sealed class CsvTable(string file, int line, string[] columns, Type?[] ty
     public IReadOnlyList<string> Columns => columns;
     public IReadOnlyList<Type?> Types => types;
 
-    /// <summary>Whether columns with any name are allowed, not only those that are requested by name.</summary>
+    /// <summary>Whether all columns are allowed, even if the reading code doesn't request them by name.</summary>
     public bool AcceptsAllColumns { get; set; }
 
     /// <summary>Marks a column as requested by name.</summary>
     public void MarkKnown(string column)
     {
-        if (!AcceptsAllColumns) known.Add(column);
+        if (!AcceptsAllColumns) requestedColumns.Add(column);
     }
 
-    public bool IsKnown(string column) => known.Contains(column);
+    public bool IsKnown(string column) => requestedColumns.Contains(column);
 
     /// <summary>Returns the enum member with a name or number, or null if there is none.</summary>
     public object? ParseEnum(Type type, string text)
@@ -53,7 +53,7 @@ public sealed class CsvTable(string file, int line, string[] columns, Type?[] ty
     /// <exception cref="ConfigException">Some columns were never requested, so their names are probably misspelt.</exception>
     public void CheckColumns()
     {
-        if (AcceptsAllColumns || isColumnMissing || known.Count == 0) return;
+        if (AcceptsAllColumns || isColumnMissing || requestedColumns.Count == 0) return;
         List<ConfigProblem> problems = [];
         foreach (var column in columns)
             if (!IsKnown(column)) problems.Add(new ConfigProblem(file, line, $"Nothing reads the column \"{column}\"."));

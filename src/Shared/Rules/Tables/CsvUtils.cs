@@ -17,9 +17,10 @@ public static class CsvUtils
         Read(stream, filePath, readRow);
     }
 
-    /// <summary>The same for a table that isn't part of the game's content.</summary>
+    /// <summary>Reads a table from a stream, for tables that aren't part of the game's content.</summary>
     /// <param name="filePath">The name of the table in error messages.</param>
-    public static void Read(Stream? stream, string filePath, Action<CsvRow> readRow) => ConfigException.Collect(Parse(stream, filePath, readRow));
+    public static void Read(Stream? stream, string filePath, Action<CsvRow> readRow) =>
+        ConfigException.Collect(Parse(stream, filePath, readRow));
 
     /// <summary>Returns the rows of a table, in order.</summary>
     /// <exception cref="ConfigException">The file is missing or invalid.</exception>
@@ -58,12 +59,12 @@ public static class CsvUtils
             if (line.AsSpan().TrimStart('"').StartsWith('#')) continue;
             if (types == null)
             {
-                types = [.. HeadCells(line).Select(ToType)];
+                types = [.. SplitHeader(line).Select(ToType)];
                 continue;
             }
             if (table == null)
             {
-                table = new CsvTable(filePath, number, HeadCells(line), types);
+                table = new CsvTable(filePath, number, SplitHeader(line), types);
                 if (types.Length >= table.Columns.Count) continue;
                 yield return () => throw table.Problem($"There are {table.Columns.Count} column names, but only {types.Length} types.");
                 yield break;
@@ -79,7 +80,7 @@ public static class CsvUtils
         else yield return table.CheckColumns;
     }
 
-    static string[] HeadCells(string line) =>
+    static string[] SplitHeader(string line) =>
         [.. line.Split(',').Select(cell => cell is ['"', _, ..] ? cell[1..^1] : cell)];
 
     static void Fill(CsvRow row, string line)
@@ -119,7 +120,7 @@ public static class CsvUtils
         for (var i = 0; i < pieces.Length; i++)
         {
             var quotes = pieces[i].Count('"');
-            // Only the first cell with commas has to start with its quote.
+            // The first cell with commas must start with its quote. In later cells, the quote may be anywhere.
             var isContinued = quotes % 2 != 0 && (joined || pieces[i].StartsWith('"'));
             if (!isContinued)
             {
@@ -156,13 +157,13 @@ public static class CsvUtils
     {
         if (type == null) return null;
         if (text.Contains('"')) text = text.Replace("\"\"", "\"");
-        if (type == typeof(string)) return Unquoted(text);
+        if (type == typeof(string)) return Unquote(text);
         if (type == typeof(bool)) return bool.Parse(text);
         if (type == typeof(float)) return float.Parse(text, CultureInfo.InvariantCulture);
         return int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw new FormatException();
     }
 
-    static string Unquoted(string text)
+    static string Unquote(string text)
     {
         if (text is not ['"', ..]) return text;
         return text.Length > 1 ? text[1..^1] : "";
@@ -175,7 +176,6 @@ public static class CsvUtils
         return value is string || text[0] is '{' or '[' ? $"\"{text.Replace("\"", "\"\"")}\"" : text;
     }
 
-    /// <summary>Writes a table to a file on disk.</summary>
     public static void SaveCSV(IReadOnlyList<string> types, IReadOnlyList<string> columns,
         IEnumerable<IReadOnlyDictionary<string, object?>> rows, string fullPath)
     {

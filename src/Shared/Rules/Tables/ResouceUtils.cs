@@ -19,7 +19,7 @@ public static class ResouceUtils
         (LoadText(fileName) ?? throw new ConfigException(fileName, 0, "The file is missing."))
         .Split(["\r\n", "\n"], StringSplitOptions.RemoveEmptyEntries);
 
-    /// <summary>Returns the number of the last line that contains a text, or 0 if there is none.</summary>
+    /// <summary>Returns the number of the last line that contains a string, or 0 if there is none.</summary>
     public static int FindLine(string fileName, string text)
     {
         var lines = LoadText(fileName)?.Split('\n') ?? [];

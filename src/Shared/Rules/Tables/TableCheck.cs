@@ -12,7 +12,7 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
     static readonly string[] textFiles =
         ["text_game.csv", "text_common.csv", "text_window.csv", "text_message.csv", "text_name.csv", "text_other.csv", "text_error.csv"];
 
-    /// <summary>Enums whose members have names that players see.</summary>
+    /// <summary>Enums whose member names are translated for players.</summary>
     static readonly Type[] namedEnumerations =
         [typeof(RewardType), typeof(RewardQuality), typeof(PlayerItemType), typeof(MoneyReason), typeof(VoiceMsgType)];
 
@@ -67,8 +67,9 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
             });
     }
 
-    /// <summary>Returns the different placeholders of a text, in a fixed order.</summary>
-    static string GetPlaceholders(string text) => string.Concat(PlaceholderPattern().Matches(text).Select(match => match.Value).Distinct().Order());
+    /// <summary>Returns the different placeholders of a translation, in a fixed order.</summary>
+    static string GetPlaceholders(string text) =>
+        string.Concat(PlaceholderPattern().Matches(text).Select(match => match.Value).Distinct().Order());
 
     [GeneratedRegex(@"\{\d+\}")] private static partial Regex PlaceholderPattern();
 
@@ -113,7 +114,7 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
             Require(row, "effect", kit.EffectTrigger <= 0 || ConfigCheck.HasEffect(kit.EffectTrigger), $"effect {kit.EffectTrigger}");
             foreach (var weapon in kit.FitWeapons)
                 Require(row, "weapons", entities.GetEntityInfo(weapon) is WeaponInfo, $"weapon {weapon}");
-            foreach (var skill in kit.Params?.Values.SelectMany(SkillsOf) ?? [])
+            foreach (var skill in kit.Params?.Values.SelectMany(GetSkills) ?? [])
                 Require(row, "param", entities.GetEntityInfo(skill) is SkillInfo, $"skill {skill}");
         });
         ForEachRow("entity_weight.csv", row =>
@@ -133,7 +134,7 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
         });
     }
 
-    static IEnumerable<int> SkillsOf(object param) => param switch
+    static IEnumerable<int> GetSkills(object param) => param switch
     {
         int id => [id],
         List<WeaponComboSkillInfo> steps => steps.Select(step => step.SkillId),

@@ -26,7 +26,7 @@ public sealed class ScheduleManager
     {
         CalcSchedule(schedule, lastTime);
         var point = schedule.Time;
-        return CalcMinuteElapsed(point, lastTime) >= 0 ? point : point.AddMinutes(Period(schedule.Rule));
+        return CalcMinuteElapsed(point, lastTime) >= 0 ? point : point.AddMinutes(GetPeriodMinutes(schedule.Rule));
     }
 
     /// <summary>Returns the minutes until the next scheduled time; negative if a time that doesn't recur has passed.</summary>
@@ -51,10 +51,10 @@ public sealed class ScheduleManager
         var next = CalcTotalMinutes(CalcNextScheduleTime(schedule, now));
         var (first, last) = (CalcTotalMinutes(lastTime), CalcTotalMinutes(now));
         if (schedule.Rule == ScheduleRule.FixedTime) return first <= next && next <= last ? 1 : 0;
-        var points = (int)((next - first) / Period(schedule.Rule));
+        var points = (int)((next - first) / GetPeriodMinutes(schedule.Rule));
         return next == first || next == last ? points + 1 : points;
     }
 
     /// <summary>Returns the minutes between two scheduled times.</summary>
-    static int Period(ScheduleRule rule) => rule switch { ScheduleRule.InHour => 60, ScheduleRule.InDay => 1440, _ => 0 };
+    static int GetPeriodMinutes(ScheduleRule rule) => rule switch { ScheduleRule.InHour => 60, ScheduleRule.InDay => 1440, _ => 0 };
 }

@@ -23,7 +23,7 @@ public sealed class TimeManager(Host host)
     /// <summary>The milliseconds to add to the local clock.</summary>
     public long TimeOffset { get; private set; }
 
-    /// <summary>The last time that the running clock has returned.</summary>
+    /// <summary>The last time that the clock has returned while it was running.</summary>
     public long PreTime { get; private set; }
 
     /// <summary>

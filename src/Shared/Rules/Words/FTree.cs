@@ -12,7 +12,7 @@ public sealed class FTree
     }
 
     readonly FNode root = new();
-    readonly HashSet<string>.AlternateLookup<ReadOnlySpan<char>> harmless =
+    readonly HashSet<string>.AlternateLookup<ReadOnlySpan<char>> allowedWords =
         new HashSet<string>(StringComparer.OrdinalIgnoreCase).GetAlternateLookup<ReadOnlySpan<char>>();
 
     public void InsertWord(string? word)
@@ -27,8 +27,8 @@ public sealed class FTree
         node.IsWordEnd = true;
     }
 
-    /// <summary>Allows a whole word although it contains one of the others.</summary>
-    public void Allow(string word) => harmless.Set.Add(word);
+    /// <summary>Allows a whole word although it contains one of the inserted words.</summary>
+    public void Allow(string word) => allowedWords.Set.Add(word);
 
     /// <summary>Whether a text contains none of the words.</summary>
     public bool Validate(ReadOnlySpan<char> text)
@@ -50,19 +50,19 @@ public sealed class FTree
             if (node == null) break;
             if (node.IsWordEnd) end = i + 1;
         }
-        if (end >= 0 && harmless.Contains(WordAround(text, offset, end))) end = -1;
+        if (end >= 0 && allowedWords.Contains(GetWordAround(text, offset, end))) end = -1;
         return end >= 0;
     }
 
     /// <summary>Returns a part of a text together with all Latin letters directly before and after it.</summary>
-    static ReadOnlySpan<char> WordAround(ReadOnlySpan<char> text, int start, int end)
+    static ReadOnlySpan<char> GetWordAround(ReadOnlySpan<char> text, int start, int end)
     {
         while (start > 0 && char.IsAsciiLetter(text[start - 1])) start--;
         while (end < text.Length && char.IsAsciiLetter(text[end])) end++;
         return text[start..end];
     }
 
-    /// <summary>Returns a text in which each character of the words is replaced by an asterisk.</summary>
+    /// <summary>Masks all inserted words in a text with asterisks.</summary>
     public string Process(string text)
     {
         var characters = text.ToCharArray();

@@ -9,10 +9,10 @@ public sealed class FontCoverage : ConfigManager
     const string Folder = "Bundles/Font/";
     const int End = 0x30000;
 
-    /// <summary>Player names are drawn with both fonts.</summary>
+    /// <summary>Player names are drawn with both fonts, so both must contain all their characters.</summary>
     static readonly string[] fonts = ["display", "text"];
 
-    readonly BitArray covered = new(End, true);
+    readonly BitArray coveredCharacters = new(End, true);
 
     public static FontCoverage Instance { get; } = new();
 
@@ -20,7 +20,7 @@ public sealed class FontCoverage : ConfigManager
     public bool CanDisplay(string text)
     {
         Init();
-        return text.EnumerateRunes().All(rune => rune.Value < End && covered[rune.Value]);
+        return text.EnumerateRunes().All(rune => rune.Value < End && coveredCharacters[rune.Value]);
     }
 
     protected override void Load()
@@ -30,7 +30,7 @@ public sealed class FontCoverage : ConfigManager
             var inFont = new BitArray(End);
             foreach (var file in ResouceUtils.LoadLines($"{Folder}{font}.txt"))
                 if (Host.Current.Content.Find(Folder + file.Trim()) is { } path) MarkCharacters(ReadCharacterMap(path), inFont);
-            covered.And(inFont);
+            coveredCharacters.And(inFont);
         }
     }
 

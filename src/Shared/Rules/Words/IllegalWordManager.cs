@@ -22,6 +22,6 @@ public sealed class IllegalWordManager : ConfigManager
     /// <summary>Whether a nickname can be suggested to a player. Besides forbidden words, it must not contain certain characters.</summary>
     public bool IsValidName(string name) => name.IndexOfAny(illegalChars) < 0 && IsValidWord(name);
 
-    /// <summary>Returns a text in which each character of a forbidden word is replaced by an asterisk.</summary>
+    /// <summary>Masks all forbidden words in a text with asterisks.</summary>
     public string FiltrateSensitiveWord(string? text) => ftree.Process(text ?? "");
 }

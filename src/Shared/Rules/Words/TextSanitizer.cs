@@ -11,7 +11,9 @@ public static class TextSanitizer
     /// <summary>Invisible characters that Unicode classifies as letters or symbols.</summary>
     const string InvisibleCharacters = "\u115F\u1160\u2800\u3164\uFFA0";
 
-    /// <summary>The distance in Unicode between full-width characters, which are as wide as Chinese ones, and normal ones.</summary>
+    /// <summary>
+    /// The offset in Unicode from ASCII characters to their full-width variants, which are as wide as Chinese characters.
+    /// </summary>
     const int FullWidthOffset = '\uFF01' - '!';
 
     /// <summary>Cyrillic and Greek letters, and the Latin letters that they look like, in the same order.</summary>
@@ -20,13 +22,13 @@ public static class TextSanitizer
         LatinEquivalents = "ABEKMHOPCTYXËaeopcyxëABEZHIKMNOPTYXikvopux";
 
     /// <summary>
-    /// Removes invisible characters from a text, and puts it into one line with single spaces. Otherwise, a player could add a second line
+    /// Removes invisible characters and line breaks, and reduces white space to single spaces. Otherwise, a player could add a second line
     /// to a chat message that looks like a message from another player.
     /// </summary>
     public static string Sanitize(string text)
     {
-        var seen = string.Concat(text.EnumerateRunes().Where(rune => Rune.IsWhiteSpace(rune) || IsVisible(rune)));
-        return string.Join(' ', seen.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries));
+        var visibleText = string.Concat(text.EnumerateRunes().Where(rune => Rune.IsWhiteSpace(rune) || IsVisible(rune)));
+        return string.Join(' ', visibleText.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries));
     }
 
     /// <summary>Whether a name consists only of visible characters and single spaces between its words.</summary>

@@ -3,7 +3,7 @@ namespace Common;
 public static partial class TextUtils
 {
     /// <summary>
-    /// Checks a player's name without comparing it with those of others: it must fit on the name tag and be completely visible.
+    /// Checks a player's name without comparing it with other names: it must fit on the name tag and be completely visible.
     /// </summary>
     /// <returns>A code of <see cref="ErrCode"/>; 0 for a valid name.</returns>
     public static int CheckName(string name)
