@@ -37,7 +37,7 @@ sealed class InProcessServer : IDisposable
     public PracticeServer Server { get; private set; }
 
     /// <summary>Advances the clock and the server. To be called before each frame of the game.</summary>
-    public void Turn(double seconds)
+    public void Advance(double seconds)
     {
         Clock.Advance(seconds);
         for (accumulatedSeconds += seconds; accumulatedSeconds >= StepSeconds - 0.0001; accumulatedSeconds -= StepSeconds) Server.Step();

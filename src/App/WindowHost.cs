@@ -32,7 +32,7 @@ sealed class WindowHost : IDisposable
     /// <summary>Called before each frame with its length in seconds, to advance whatever shares the game's clock.</summary>
     public Action<double>? BeforeFrame { get; init; }
 
-    public bool IsOpen => !Loop.IsQuitting && Player is not { IsOver: true };
+    public bool IsOpen => !Loop.IsQuitting && Player is not { HasEnded: true };
 
     public void Step(double seconds)
     {

@@ -28,7 +28,7 @@ partial class PracticeServer
     {
         RunAsServer(() =>
         {
-            Matches.DiscardMatchesOf(playerId);
+            Matches.DiscardMatches(playerId);
             Lobby.LeaveTeam(playerId);
         });
         return sessions.CreatePending(playerId).CreateLoginResponse(Address);
@@ -54,7 +54,7 @@ partial class PracticeServer
     public void Win(int playerId) => RunAsServer(() => Matches.Win(playerId));
 
     /// <summary>Moves a player's toy to the centre of the match, for tools that can't see where it is.</summary>
-    public void Centre(int playerId) => RunAsServer(() => Matches.TeleportToCentre(playerId));
+    public void TeleportToCentre(int playerId) => RunAsServer(() => Matches.TeleportToCentre(playerId));
 
     /// <summary>Runs an action between two steps of the server as if it were part of a step.</summary>
     void RunAsServer(Action work)

@@ -119,7 +119,7 @@ public class LessonTests
         rules.SetProgress((int)GuideGameProgressType.TakeWeapon2);
         rules.Spawn(new GuideSpawnEntityRequest { SourceId = toy.Id, EntityClassId = 308, Rot = Quaternion.Identity, Drop = true });
         game.Run(2);
-        Assert.Equal(308, match.Holding.HeldWeapon(toy)?.Info.ClassId);
+        Assert.Equal(308, match.Holding.GetHeldWeapon(toy)?.Info.ClassId);
         Assert.Empty(game.Errors);
     }
 

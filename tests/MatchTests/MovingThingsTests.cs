@@ -209,7 +209,7 @@ public class MovingThingsTests
         game.Run(0.8);
         Assert.Equal(CharacterEntity.FullHp, friend.Hp);
         Assert.InRange(CharacterEntity.FullHp - enemy.Hp, 1, CharacterEntity.FullHp / 3);
-        Assert.Equal(me, match.Damage.LastAttacker(enemy, 6));
+        Assert.Equal(me, match.Damage.FindLastAttacker(enemy, 6));
 
         var hole = match.Terrain.Cells.Select(cell => match.Game.GridTerrain!.Grid2Vector(cell.Key)).First(match.Terrain.IsDeep);
         match.Scheduler.Post(() =>

@@ -14,7 +14,7 @@ sealed class FuzzSerializer(Random random) : Serializer
     static readonly float[] floats = [0, 1, -1, 0.001f, 1e9f, -1e9f, float.MaxValue, float.NaN, float.PositiveInfinity];
     static readonly string[] texts =
         ["", " ", "x", "Anna", "{0}", "'; DROP TABLE accounts; --", "../../x", new('y', 3000), "\0\n", "remote_1_2_3_4_5.png"];
-    static readonly Type[] recordTypes = [.. Enum.GetValues<SerializeType>().Select(id => RecordClasses.ClassOf((int)id)).OfType<Type>()];
+    static readonly Type[] recordTypes = [.. Enum.GetValues<SerializeType>().Select(id => RecordClasses.GetClass((int)id)).OfType<Type>()];
 
     int depth;
 

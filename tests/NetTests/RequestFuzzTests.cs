@@ -12,7 +12,7 @@ public class RequestFuzzTests
     [
         .. from type in typeof(RequestData).Assembly.GetTypes()
            where type.IsSubclassOf(typeof(RequestData))
-           where RecordClasses.ClassOf((int)RecordClasses.IdOf(type)) == type
+           where RecordClasses.GetClass((int)RecordClasses.GetId(type)) == type
            select type,
     ];
 

@@ -9,7 +9,7 @@ sealed class Filler : Serializer
 {
     const int MaxDepth = 3;
 
-    static readonly Type[] classes = [.. Enum.GetValues<SerializeType>().Select(id => RecordClasses.ClassOf((int)id)).OfType<Type>()];
+    static readonly Type[] classes = [.. Enum.GetValues<SerializeType>().Select(id => RecordClasses.GetClass((int)id)).OfType<Type>()];
 
     int last, depth;
 

@@ -28,7 +28,7 @@ sealed class FightFigures : IFigures
         {
             fight.LogIn(Step);
             foreach (var figure in Fight("fight.first")) yield return figure;
-            fight.GoHome(Step);
+            fight.ReturnToLobby(Step);
             foreach (var figure in Fight("fight.later")) yield return figure;
         }
     }
@@ -38,7 +38,7 @@ sealed class FightFigures : IFigures
         fight.Begin(Step);
         // Keep the frame in which the match begins, because it is part of the fight.
         frames.RemoveRange(0, frames.Count - 1);
-        (fight.Down, fight.Up) = (default, default);
+        (fight.Download, fight.Upload) = (default, default);
         while (frames.Count < Seconds * PracticeServer.StepsPerSecond) Step();
 
         var intervals = frames.Select(frame => frame.Interval * 1000).Order().ToList();
@@ -55,10 +55,10 @@ sealed class FightFigures : IFigures
         yield return new(name + ".calls", frames.Average(frame => frame.Calls), "draw calls per frame");
         yield return new(name + ".triangles", frames.Average(frame => frame.Triangles), "triangles per frame");
         yield return new(name + ".memory", Process.GetCurrentProcess().WorkingSet64 / 1e6, "MB with the server");
-        yield return new(name + ".packets", (double)fight.Down.Packets / Seconds, "packets per second to a client");
-        yield return new(name + ".traffic", (double)fight.Down.Bytes / Seconds, "bytes per second to a client, with headers");
-        yield return new(name + ".packets.up", (double)fight.Up.Packets / Seconds, "packets per second from a client without input");
-        yield return new(name + ".traffic.up", (double)fight.Up.Bytes / Seconds, "bytes per second from it, with headers");
+        yield return new(name + ".packets", (double)fight.Download.Packets / Seconds, "packets per second to a client");
+        yield return new(name + ".traffic", (double)fight.Download.Bytes / Seconds, "bytes per second to a client, with headers");
+        yield return new(name + ".packets.up", (double)fight.Upload.Packets / Seconds, "packets per second from a client without input");
+        yield return new(name + ".traffic.up", (double)fight.Upload.Bytes / Seconds, "bytes per second from it, with headers");
 
         // Continue to the third minute without drawing.
         fight.Window.IsRendering = false;
@@ -78,7 +78,7 @@ sealed class FightFigures : IFigures
     /// <summary>Shows one frame in real time. The server's work doesn't count, because in the game the server has its own thread.</summary>
     void Step(bool skipsWait)
     {
-        fight.Turn(Frame);
+        fight.Advance(Frame);
         var start = Stopwatch.GetTimestamp();
         var work = Bench.Measure.Work;
         var garbage = GC.GetAllocatedBytesForCurrentThread();

@@ -209,9 +209,9 @@ sealed class MatchScene : ICanvas
         var liquids = LiquidMap.CreateTexture(
             Width, Depth, (x, z) => GetSymbol(x, z) is ' ' or '~' or 'L' or '=' ? LiquidCell.Water : LiquidCell.Land);
         var water = new Material("Game/Sea") { MainTexture = liquids };
-        water.SetVector("_MapRect", LiquidMap.RectOf(liquids, corner.X, corner.Z));
+        water.SetVector("_MapRect", LiquidMap.GetMapRect(liquids, corner.X, corner.Z));
         var sea = new SceneObject("Sea").Add<MeshRenderer>();
-        sea.Mesh = Mesh.Floor(90, 90, -.22f);
+        sea.Mesh = Mesh.CreateFloor(90, 90, -.22f);
         sea.SharedMaterials = [water];
     }
 }

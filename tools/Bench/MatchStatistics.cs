@@ -31,7 +31,7 @@ sealed class MatchStatistics(MatchPlayer? countedPlayer = null)
         {
             TrackHold(toy);
             if (toy.Weapon > 0 && toy.Weapon != heldWeapons.GetValueOrDefault(toy) && IsCounted(toy))
-                GetUsage(GetWeaponClass(match, toy)).Taken++;
+                GetUsage(GetWeaponClass(match, toy)).PickUps++;
             heldWeapons[toy] = toy.Weapon;
         }
         if (steps % PracticeServer.StepsPerSecond != 0) return;
@@ -47,12 +47,12 @@ sealed class MatchStatistics(MatchPlayer? countedPlayer = null)
         }
     }
 
-    public MatchSummary Result(Match match)
+    public MatchSummary CreateSummary(Match match)
     {
         foreach (var toy in helplessPeriods.Keys.ToList()) End(toy);
         return new(leads.Count, match.Game.End, match.Winner, weapons, locks, bouts)
         {
-            Ahead = leads.Count == 0 ? -1 : leads[leads.Count / 2],
+            HalfTimeLeader = leads.Count == 0 ? -1 : leads[leads.Count / 2],
             KnockOuts = fallCounts.Values.Sum() / (double)Math.Max(1, match.Seats.Players.Count),
             Crowd = crowdSizes.DefaultIfEmpty().Average(),
         };
@@ -102,7 +102,7 @@ sealed class MatchStatistics(MatchPlayer? countedPlayer = null)
 /// </summary>
 sealed class WeaponUsage
 {
-    public int Seconds, KnockOuts, Taken;
+    public int Seconds, KnockOuts, PickUps;
 }
 
 /// <summary>The statistics of a match.</summary>
@@ -114,10 +114,10 @@ sealed class WeaponUsage
 /// show which role is stronger.
 /// </param>
 sealed record MatchSummary(
-    int Length, bool IsOver, int Winner, Dictionary<int, WeaponUsage> Weapons, List<float> Locks, List<RoleType> Bouts)
+    int Length, bool HasEnded, int Winner, Dictionary<int, WeaponUsage> Weapons, List<float> Locks, List<RoleType> Bouts)
 {
     /// <summary>The side that was ahead at half-time, or -1 if none was.</summary>
-    public int Ahead { get; init; }
+    public int HalfTimeLeader { get; init; }
 
     /// <summary>How often each toy was knocked out on average.</summary>
     public double KnockOuts { get; init; }

@@ -34,10 +34,10 @@ sealed class ModeFigures : IFigures
         yield return new($"{name}.length_10", lengths[count / 10], "s");
         yield return new($"{name}.length", lengths[count / 2], "s");
         yield return new($"{name}.length_90", lengths[count * 9 / 10], "s");
-        yield return Percentage("unfinished", matches, match => !match.IsOver);
+        yield return Percentage("unfinished", matches, match => !match.HasEnded);
         yield return Percentage("first_side", matches, match => match.Winner == 0);
-        var led = matches.FindAll(match => match.Ahead >= 0 && match.Winner >= 0);
-        if (led.Count > 0) yield return Percentage("behind_won", led, match => match.Ahead != match.Winner);
+        var led = matches.FindAll(match => match.HalfTimeLeader >= 0 && match.Winner >= 0);
+        if (led.Count > 0) yield return Percentage("behind_won", led, match => match.HalfTimeLeader != match.Winner);
         var bouts = matches.SelectMany(match => match.Bouts).ToList();
         if (bouts.Count > 0) yield return Percentage("bandits_won", bouts, winner => winner == RoleType.T);
         yield return new($"{name}.knock_outs", matches.Average(match => match.KnockOuts / match.Length * 60), "per toy and minute");
@@ -59,6 +59,6 @@ sealed class ModeFigures : IFigures
     static MatchSummary Play(MatchSimulator robots, int mode)
     {
         var watch = new MatchStatistics();
-        return watch.Result(robots.Play(mode, onStep: watch.Update));
+        return watch.CreateSummary(robots.Play(mode, onStep: watch.Update));
     }
 }

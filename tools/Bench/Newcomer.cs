@@ -44,7 +44,7 @@ sealed class Newcomer(Match match, MatchPlayer me, float idleFraction)
         {
             nextActivityTime = now + ActivityMilliseconds;
             isIdle = Host.Current.Random.NextSingle() < idleFraction;
-            goal = match.PathFinder.RandomPos();
+            goal = match.PathFinder.GetRandomPos();
         }
         if (isIdle)
         {

@@ -44,7 +44,7 @@ sealed class PaceFigures : IFigures
             frames.Clear();
             for (var i = 0; i < PlayedSteps; i++)
             {
-                fight.Turn(Frame);
+                fight.Advance(Frame);
                 // The game may show several frames during one step of the server, so show two.
                 for (var part = 0; part < 2; part++) frames.Add(Show(Frame / 2));
             }
@@ -57,7 +57,7 @@ sealed class PaceFigures : IFigures
 
     void Step()
     {
-        fight.Turn(Frame);
+        fight.Advance(Frame);
         Show(Frame);
     }
 

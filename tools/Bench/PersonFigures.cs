@@ -50,6 +50,6 @@ sealed class PersonFigures : IFigures
             watch!.Update(match);
         });
         var data = match.Game.PlayerKillRecorder.GetGameData(me!.Character!)!;
-        return (match.Winner == me.Character!.Faction, data.KillCount, data.DieCount, watch!.Result(match));
+        return (match.Winner == me.Character!.Faction, data.KillCount, data.DieCount, watch!.CreateSummary(match));
     }
 }

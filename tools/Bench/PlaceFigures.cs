@@ -33,14 +33,14 @@ sealed class PlaceFigures : IFigures
         var matches = RobotSeries.Play(matchCount, rank: 5, robots =>
         {
             var watch = new PlaceWatch();
-            robots.Play(mode, onStep: watch.Look);
+            robots.Play(mode, onStep: watch.Update);
             return watch;
         });
         var walks = matches.SelectMany(match => match.Walks).ToList();
         Draw(map, walks, matches.SelectMany(match => match.Falls), matches.SelectMany(match => match.Finds));
 
         var visits = walks.CountBy(place => (GameMap.ToCell(place.X), GameMap.ToCell(place.Z))).ToDictionary();
-        var floor = map.Cells().Where(cell => map[cell.X, cell.Z] is { Shape: MapShape.None, Terrain: not (8 or 9) }).ToList();
+        var floor = map.GetCells().Where(cell => map[cell.X, cell.Z] is { Shape: MapShape.None, Terrain: not (8 or 9) }).ToList();
         var minVisits = walks.Count / floor.Count / 10;
         yield return new($"places.{mode}.empty", 100.0 * floor.Count(cell => visits.GetValueOrDefault(cell) < minVisits) / floor.Count,
             $"% of the floor of {map.Name} has less than a tenth of the average visits");

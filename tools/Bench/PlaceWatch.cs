@@ -19,7 +19,7 @@ sealed class PlaceWatch
     /// <summary>How many seconds each toy was without a weapon after it had appeared.</summary>
     public List<float> Waits { get; } = [];
 
-    public void Look(Match match)
+    public void Update(Match match)
     {
         steps++;
         // Ignore the time in which players are still shopping or flying in.

@@ -27,7 +27,7 @@ sealed class RealFight : IDisposable
         var network = new MemoryNetwork(clock);
         network.DatagramSent += (from, _, length) =>
         {
-            ref var traffic = ref from.Port == Port ? ref Down : ref Up;
+            ref var traffic = ref from.Port == Port ? ref Download : ref Upload;
             traffic = (traffic.Packets + 1, traffic.Bytes + length + HeaderBytes);
         };
         server = new PracticeServer(new ServerOptions
@@ -43,7 +43,7 @@ sealed class RealFight : IDisposable
     }
 
     /// <summary>The client's network traffic.</summary>
-    public (int Packets, int Bytes) Down, Up;
+    public (int Packets, int Bytes) Download, Upload;
 
     public GameWindow Window { get; }
 
@@ -69,7 +69,7 @@ sealed class RealFight : IDisposable
     }
 
     /// <summary>Ends the match and returns to the lobby after its result was shown.</summary>
-    public void GoHome(Action step)
+    public void ReturnToLobby(Action step)
     {
         server.Win(MeManager.Instance.PlayerId);
         RunUntil(() => Scenes.Find<AwardPanel>()?.myCloseBtn is { Obj.ActiveInTree: true }, step);
@@ -80,7 +80,7 @@ sealed class RealFight : IDisposable
     /// <summary>
     /// Advances the clock and the server. Don't count this as part of a frame, because in the game the server has its own thread.
     /// </summary>
-    public void Turn(double seconds)
+    public void Advance(double seconds)
     {
         clock.Advance(seconds);
         server.Step();

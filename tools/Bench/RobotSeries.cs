@@ -59,7 +59,7 @@ static class RobotSeries
                        group weapon.Value by weapon.Key into uses
                        orderby uses.Key
                        let minutes = uses.Sum(use => use.Seconds) / 60.0
-                       select new WeaponWorth(uses.Key, minutes, uses.Sum(use => use.Taken), uses.Sum(use => use.KnockOuts))).ToList();
+                       select new WeaponWorth(uses.Key, minutes, uses.Sum(use => use.PickUps), uses.Sum(use => use.KnockOuts))).ToList();
         var usedWeapons = weapons.FindAll(weapon => weapon is { Minutes: > 0, PickUps: > 0 });
         var perMinute = Median(weapon => weapon.PerMinute);
         var perTaking = Median(weapon => weapon.PerPickUp);

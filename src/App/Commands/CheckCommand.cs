@@ -39,7 +39,7 @@ static class CheckCommand
         };
 
         var client = Path.Combine(Path.GetDirectoryName(Resources.Files.Root)!, "src", "Client");
-        var sources = Task.Run(() => SourceTextKeys.Problems(client).ToArray());
+        var sources = Task.Run(() => SourceTextKeys.FindProblems(client).ToArray());
         var sounds = Task.Run(SoundCheck.Run);
         var tables = Task.Run(() =>
         {
@@ -52,7 +52,7 @@ static class CheckCommand
         [
             .. tables.Result.Select(FormatProblem),
             .. templateProblems.Concat(sources.Result).Select(problem => problem.Message),
-            .. MissingAssets.Problems(),
+            .. MissingAssets.FindProblems(),
         ];
         var others = logged.Where(line => !reported.Any(problem => IsDuplicate(problem, line)));
         var files = Directory.EnumerateFiles(Path.Combine(Resources.Files.Root, "Bundles", "Config"), "*", SearchOption.AllDirectories);

@@ -51,7 +51,7 @@ sealed class ScreenshotRenderer : IDisposable
     {
         using var input = new WindowInput(window);
         var player = new ScriptPlayer(window, "--do", steps.Split(';', StringSplitOptions.TrimEntries), screenshotFolder: ".");
-        for (var remaining = delay; !player.IsOver; remaining -= 1.0 / Time.TargetFrameRate)
+        for (var remaining = delay; !player.HasEnded; remaining -= 1.0 / Time.TargetFrameRate)
         {
             step(1.0 / Time.TargetFrameRate);
             if (remaining <= 0) player.Step();

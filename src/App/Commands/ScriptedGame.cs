@@ -33,7 +33,7 @@ static class ScriptedGame
             PracticePort = () => InProcessServer.Port, Time = server.Clock, Network = server.Network,
         });
 
-        using var host = new WindowHost(options, script, pictures) { BeforeFrame = server.Turn };
+        using var host = new WindowHost(options, script, pictures) { BeforeFrame = server.Advance };
         host.Player!.Steps["cable"] = state => server.Network.IsDown = state == "out";
         host.Player.Steps["server"] = _ => server.Restart();
         host.Player.Steps["mode"] = id => server.Server.Start(MeManager.Instance.PlayerId, int.Parse(id, CultureInfo.InvariantCulture));
@@ -41,7 +41,7 @@ static class ScriptedGame
         {
             Action<int> change = what switch
             {
-                "won" => server.Server.Win, "robot" => server.Server.HandOverToRobot, _ => server.Server.Centre
+                "won" => server.Server.Win, "robot" => server.Server.HandOverToRobot, _ => server.Server.TeleportToCentre
             };
             change(MeManager.Instance.PlayerId);
         };

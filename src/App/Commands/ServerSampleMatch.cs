@@ -24,7 +24,7 @@ static class ServerSampleMatch
         foreach (var (side, score) in sample.Scores.Index()) match.Game.FactionScoreRecorder.UpdateFactionScore(side, score);
         var reader = sample.Reader;
         // Skip players who are still choosing their toy, because they have no entity in the match yet.
-        var present = sample.All.Where(thing => thing.Id > 0).ToList();
+        var present = sample.ToysAndThings.Where(thing => thing.Id > 0).ToList();
         foreach (var thing in present) reader.Fill(match.Game.GetEntity(thing.Id)!, thing.Has);
 
         match.InvitePlayer();

@@ -46,7 +46,7 @@ sealed class ShowCommand : IDisposable
     {
         if (options["picture"] is not { } imageFile) return Play(name);
         if (name == "all") return ShowAll(imageFile);
-        var names = name.EndsWith('/') || name.EndsWith('*') ? TemplatePreview.Names(name.TrimEnd('*')) : [name];
+        var names = name.EndsWith('/') || name.EndsWith('*') ? TemplatePreview.GetNames(name.TrimEnd('*')) : [name];
         if (names.Length == 0) throw new OptionException($"Nothing matches {name}.");
         Save(CaptureSheet(names), imageFile);
         return errorCount == 0 ? 0 : 1;
@@ -57,7 +57,7 @@ sealed class ShowCommand : IDisposable
         var script = options["script"];
         if (script == null && !GameWindow.IsDisplayAvailable())
             throw new OptionException("There is no display. Add --picture FILE.png to save a screenshot instead.");
-        using var host = new WindowHost(options, script) { BeforeFrame = server.Turn };
+        using var host = new WindowHost(options, script) { BeforeFrame = server.Advance };
         Begin(name, Languages[0]);
         if (script == null) host.Run();
         while (host.IsOpen) host.Step(1.0 / Time.TargetFrameRate);
@@ -123,7 +123,7 @@ sealed class ShowCommand : IDisposable
         var total = 0;
         var failed = 0;
         var expectedEmpty = File.ReadAllLines(Path.Combine(ContentFolder.Path, "Samples", "unseen.txt"));
-        foreach (var (name, language) in from name in TemplatePreview.Names() from language in Languages select (name, language))
+        foreach (var (name, language) in from name in TemplatePreview.GetNames() from language in Languages select (name, language))
         {
             var errorsBefore = errorCount;
             Begin(name, language);

@@ -16,14 +16,14 @@ sealed class TemplatePreview(InProcessServer server, bool isPlayed)
 {
     /// <summary>Returns the names of all scenes, sample matches and templates that show something by themselves.</summary>
     /// <param name="folder">The beginning of the names, or "" for all.</param>
-    public static string[] Names(string folder = "")
+    public static string[] GetNames(string folder = "")
     {
         ComponentCatalogue.Add(typeof(GameApp).Assembly);
-        var scenes = TemplateCheck.Names("Scene").Where(name => name is not ("Boot" or "Splash"));
+        var scenes = TemplateCheck.GetNames("Scene").Where(name => name is not ("Boot" or "Splash"));
         return
         [
             .. scenes.Concat(SampleMatch.Names).Where(HasPrefix),
-            .. TemplateCheck.Names("Prefabs").Where(HasPrefix)
+            .. TemplateCheck.GetNames("Prefabs").Where(HasPrefix)
                 .Where(name => Templates.Find(name) is { } template && HasVisibleContent(template)),
         ];
 
@@ -41,7 +41,7 @@ sealed class TemplatePreview(InProcessServer server, bool isPlayed)
     /// <summary>Advances the server and the game by one frame.</summary>
     public void Step(double seconds)
     {
-        server.Turn(seconds);
+        server.Advance(seconds);
         Loop.Step(seconds);
     }
 
@@ -62,7 +62,7 @@ sealed class TemplatePreview(InProcessServer server, bool isPlayed)
         }
         else if (FindMode(name) != null) match ??= "brawl";
         if (match != null) Enter(match, name, changes);
-        else if (TemplateCheck.Names("Scene").Contains(name)) Load(name);
+        else if (TemplateCheck.GetNames("Scene").Contains(name)) Load(name);
         if (Scenes.Current == name || match == name) return;
 
         var template = Find(name) ?? throw new OptionException($"There is no scene, match, window or template {name}.{Hint(name)}");
@@ -128,7 +128,7 @@ sealed class TemplatePreview(InProcessServer server, bool isPlayed)
     /// <summary>Suggests names if the folder of a template is missing or its name is misspelt.</summary>
     static string Hint(string name)
     {
-        string[] names = [.. TemplateCheck.Names("Scene"), .. SampleMatch.Names, .. MapNames, .. TemplateCheck.Names("Prefabs")];
+        string[] names = [.. TemplateCheck.GetNames("Scene"), .. SampleMatch.Names, .. MapNames, .. TemplateCheck.GetNames("Prefabs")];
         var inOtherFolders = names.Where(other => other.EndsWith($"/{name}", StringComparison.OrdinalIgnoreCase)).ToArray();
         if (inOtherFolders.Length > 0) return $" Did you mean {string.Join(" or ", inOtherFolders)}?";
         return Spelling.Hint(name, names.Concat(names.Select(other => Path.GetFileName(other))));

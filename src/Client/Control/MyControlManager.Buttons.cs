@@ -174,8 +174,8 @@ partial class MyControlManager
     {
         var toy = MeManager.MainCharacterEntity!;
         var from = MeManager.MainCharacter!.Obj.Position;
-        var aimVector = drag == null ? Vector3.Zero : AdjustDirByCamera(JoystickTurnMsg.Offset(drag)) * myAimScale;
-        if (IsZero(aimVector)) aimVector = (autoAim ?? new AutoAim(Walls)).GetAimVector(toy, skill, from, CurDir);
+        var aimVector = drag == null ? Vector3.Zero : AdjustDirByCamera(JoystickTurnMsg.GetDragOffset(drag)) * myAimScale;
+        if (IsZero(aimVector)) aimVector = (autoAim ?? new AutoAim(Walls)).GetAimVector(toy, skill, from, AttackDirection);
         if (!skill.NeedAim) return aimVector;
         var (min, max) = CombatStats.GetAimRange(skill, toy, weapon?.myWeaponEntity);
         return Space.NormalizeOrZero(aimVector) * Math.Clamp(aimVector.Length(), min, max);

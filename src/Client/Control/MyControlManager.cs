@@ -136,14 +136,14 @@ public sealed partial class MyControlManager : Component
         return agent.IsImmediateTurn() && myMoveDir != Vector3.Zero ? Space.LookAlong(myMoveDir) : agent.GetCharacterRotation();
     }
 
-    internal Vector3 CurDir => Space.ToDirection(GetCurRotation());
+    internal Vector3 AttackDirection => Space.ToDirection(GetCurRotation());
 
     /// <summary>
     /// Returns the dragged direction of a press, or the direction of the character's attacks if the button wasn't dragged.
     /// </summary>
     public Quaternion GetCurRotation(PointerEvent? pointer, bool isDrag)
     {
-        var dragged = isDrag && pointer != null ? Space.NormalizeOrZero(JoystickTurnMsg.Offset(pointer)) : Vector3.Zero;
+        var dragged = isDrag && pointer != null ? Space.NormalizeOrZero(JoystickTurnMsg.GetDragOffset(pointer)) : Vector3.Zero;
         return dragged == Vector3.Zero ? GetCurRotation() : Space.LookAlong(AdjustDirByCamera(dragged));
     }
 
@@ -153,7 +153,7 @@ public sealed partial class MyControlManager : Component
         myMoveDir = dir;
         if (IsZero(dir))
         {
-            moveThrottle.Drop();
+            moveThrottle.Cancel();
             Me.Stop();
         }
         else moveThrottle.Submit(dir, myMoveInterval);
@@ -164,7 +164,7 @@ public sealed partial class MyControlManager : Component
         if (MeManager.MainCharacter == null) return;
         if (IsZero(dir))
         {
-            turnThrottle.Drop();
+            turnThrottle.Cancel();
             Me.StopTurn();
         }
         else turnThrottle.Submit(dir, myTurnInterval);
@@ -181,7 +181,7 @@ public sealed partial class MyControlManager : Component
     {
         if (MeManager.MainCharacter == null) return;
         Me.SecondaryMoveEnd();
-        secondaryMoveThrottle.Drop();
+        secondaryMoveThrottle.Cancel();
     }
 
     static bool IsZero(Vector3 dir) => dir.LengthSquared() < 1e-10f;

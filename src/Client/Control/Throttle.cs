@@ -28,5 +28,5 @@ sealed class Throttle(Action<Vector3> send)
         send(dir);
     }
 
-    public void Drop() => pendingDir = null;
+    public void Cancel() => pendingDir = null;
 }

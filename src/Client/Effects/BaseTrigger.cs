@@ -83,7 +83,7 @@ public abstract class PositionTrigger : BaseTrigger
 
     /// <summary>Returns the position and rotation of a named point of an object. <see cref="TriggerHelper"/> lists the names.</summary>
     /// <param name="offset">Relative to the point.</param>
-    protected (Vector3 Position, Quaternion Rotation) PointOf(SceneObject? obj, string name, Vector3 offset)
+    protected (Vector3 Position, Quaternion Rotation) GetPoint(SceneObject? obj, string name, Vector3 offset)
     {
         var (position, rotation) = (Vector3.Zero, Quaternion.Identity);
         var scale = Vector3.One;

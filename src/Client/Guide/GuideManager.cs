@@ -47,7 +47,7 @@ public sealed class GuideManager : Component
     public static T? Find<T>(string path) where T : class => Find(path)?.Get<T>();
 
     /// <summary>Returns the id of the entity at a path, or -1 if there is none.</summary>
-    public static int EntityId(string path) => Find<MyGameObject>(path)?.myEntity?.Id ?? -1;
+    public static int GetEntityId(string path) => Find<MyGameObject>(path)?.myEntity?.Id ?? -1;
 
     /// <summary>Returns all characters of a class that are in the match now.</summary>
     public static CharacterEntity[] FindCharacters(int classId) =>

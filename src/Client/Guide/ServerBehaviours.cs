@@ -19,7 +19,7 @@ public sealed class SpawnEntityBehaviour : GuideBehaviourBase
     protected override void DoBehaviourImpl()
     {
         var (pos, rot) = (myTransfrom?.Position ?? Vector3.Zero, myTransfrom?.Rotation ?? Quaternion.Identity);
-        OperGuideSpawnEntity.DoOperation(GuideManager.EntityId(mySourcePath), myEntityClassId, pos, rot, myDrop, myArm);
+        OperGuideSpawnEntity.DoOperation(GuideManager.GetEntityId(mySourcePath), myEntityClassId, pos, rot, myDrop, myArm);
     }
 }
 
@@ -28,7 +28,7 @@ public sealed class DestroyEntityBehaviour : GuideBehaviourBase
     public string mySourcePath = "";
     public bool Immediate;
 
-    protected override void DoBehaviourImpl() => OperGuideDestroyEntity.DoOperation(GuideManager.EntityId(mySourcePath), Immediate);
+    protected override void DoBehaviourImpl() => OperGuideDestroyEntity.DoOperation(GuideManager.GetEntityId(mySourcePath), Immediate);
 }
 
 /// <summary>Spawns the lesson's next enemy.</summary>
@@ -51,7 +51,7 @@ public sealed class DriveAiBehaviour : GuideBehaviourBase
 
     protected override void DoBehaviourImpl()
     {
-        var (id, followedId) = (GuideManager.EntityId(mySourcePath), GuideManager.EntityId(myFollowPath));
+        var (id, followedId) = (GuideManager.GetEntityId(mySourcePath), GuideManager.GetEntityId(myFollowPath));
         var (pos, rot) = (myTarget?.Position ?? Vector3.Zero, myTarget?.Rotation ?? Quaternion.Identity);
         OperGuideDriveAi.DoOperation(
             myType, id, followedId, myLookFollower, myOffset, pos, rot, myShouldRotate, myFixedRot, mySpeedScale, myFreedom);

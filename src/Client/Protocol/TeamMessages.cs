@@ -106,7 +106,7 @@ public static class MsgPlayerBeInviteGame
         {
             var inviterId = invitation.PlayerInfo!.PlayerId;
             player.AddRecentlyPlayer(inviterId);
-            if (!TeamManager.Instance.DeclinedInvitations.IsRecentlyRefused(inviterId)) TeamManager.Instance.Run(Show(invitation));
+            if (!TeamManager.Instance.DeclinedInvitations.Contains(inviterId)) TeamManager.Instance.Run(Show(invitation));
         });
 
     /// <summary>

@@ -15,7 +15,7 @@ public sealed class CSLeakerMonitor : Component
     {
         if (!myDoneOnce) return;
         myDoneOnce = false;
-        foreach (var name in Texture.LoadedNames())
+        foreach (var name in Texture.GetLoadedNames())
             if (name.Contains(CSLeaker.LEAK_HEAD) && !name.Contains(CSLeaker.LEAK_HEAD + Scenes.Current)) Loop.Log.Error("严重内存泄露:" + name);
     }
 }

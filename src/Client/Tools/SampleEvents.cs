@@ -33,11 +33,11 @@ sealed class SampleEvents : Component
 
     public static void Begin(SampleMatch match, SampleReader reader)
     {
-        if (match.Happens.Count == 0 && match.All.All(thing => thing.Does.Count == 0)) return;
+        if (match.Happens.Count == 0 && match.ToysAndThings.All(thing => thing.Does.Count == 0)) return;
         var obj = new SceneObject(nameof(SampleEvents));
         obj.KeepAcrossScenes();
         var events = obj.Add<SampleEvents>();
-        foreach (var thing in match.All)
+        foreach (var thing in match.ToysAndThings)
             foreach (var actionJson in thing.Does) events.Schedule(thing.Id, actionJson, reader);
         foreach (var message in match.Happens) events.Schedule(message, reader);
     }

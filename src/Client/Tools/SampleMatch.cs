@@ -83,16 +83,16 @@ public sealed class SampleMatch
     int lastCookie;
 
     /// <summary>Everything that the sample adds to the match.</summary>
-    public IEnumerable<Thing> All => Toys.Concat(Things);
+    public IEnumerable<Thing> ToysAndThings => Toys.Concat(Things);
 
     /// <summary>Whether there is an action whose result only a server can decide.</summary>
     public bool NeedsServer =>
-        All.SelectMany(thing => thing.Does).Any(action => action.ContainsKey("Press") || action.ContainsKey("Status"));
+        ToysAndThings.SelectMany(thing => thing.Does).Any(action => action.ContainsKey("Press") || action.ContainsKey("Status"));
 
     /// <summary>Reads records that can contain names instead of entity ids. An entity of the map has the name of its class.</summary>
     public SampleReader Reader => new(name =>
     {
-        var sampleEntity = All.FirstOrDefault(thing => thing.Name == name);
+        var sampleEntity = ToysAndThings.FirstOrDefault(thing => thing.Name == name);
         return sampleEntity?.Id ?? MeManager.MainGame?.EntityDict.Values.FirstOrDefault(entity => entity.Info.Name == name)?.Id;
     });
 
@@ -137,7 +137,7 @@ public sealed class SampleMatch
         AddToysAndThings(game);
 
         var reader = Reader;
-        foreach (var thing in All.Where(thing => thing.Has.Count > 0)) reader.Fill(game.GetEntity(thing.Id)!, thing.Has);
+        foreach (var thing in ToysAndThings.Where(thing => thing.Has.Count > 0)) reader.Fill(game.GetEntity(thing.Id)!, thing.Has);
         SampleEvents.Begin(this, reader);
     }
 

@@ -20,7 +20,7 @@ public sealed class SampleNeighbours
     public static SampleNeighbours Load()
     {
         var neighbours = new SampleReader().Read<SampleNeighbours>("neighbours");
-        foreach (var neighbour in neighbours.People) SampleState.Complete(neighbour.Player);
+        foreach (var neighbour in neighbours.People) SampleState.SetDerivedValues(neighbour.Player);
         // The last message is one minute old, and each earlier one is a minute older.
         foreach (var (index, message) in neighbours.Talk.AsEnumerable().Reverse().Index())
         {

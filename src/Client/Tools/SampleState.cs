@@ -43,10 +43,10 @@ public static class SampleState
         ConnectManager.Instance.LinkPlayer();
     }
 
-    public static Player Load(string name) => Complete(new SampleReader().Read<Player>(name));
+    public static Player Load(string name) => SetDerivedValues(new SampleReader().Read<Player>(name));
 
     /// <summary>Sets the values that depend on a player's experience and score.</summary>
-    internal static Player Complete(Player player)
+    internal static Player SetDerivedValues(Player player)
     {
         player.UpdateLevel();
         player.UpdateRank(scoreUp: true);

@@ -79,7 +79,7 @@ public sealed class MyGameVudur : MyGame
     /// <summary>Returns the current circle. Once it has closed completely, the soap is replaced by its end object.</summary>
     public void CalcPosionRadius(out float radius, out Vector3 center)
     {
-        (radius, center, var closed) = Game!.Circle();
+        (radius, center, var closed) = Game!.GetSafeZone();
         if (closed < 1 || Game.Step + 1 != Game.InfoVudur.PosionRadius.Count) return;
         myEnd = true;
         if (myEndObj == null) return;

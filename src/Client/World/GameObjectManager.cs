@@ -114,7 +114,7 @@ public sealed class GameObjectManager : Component, IWorld
     {
         if (myObjectPrefabMap.TryGetValue(classID, out var cached)) return cached;
         if (GameEntityManager.Instance.GetEntityInfo(classID) is not { } info) return null;
-        var path = PathOf(info);
+        var path = GetTemplatePath(info);
         if (path == "") LogUtils.Error($"Un supported entityType: {info.EntityType}");
         var template = path == "" ? null : Templates.Find(string.Format(path, classID));
         if (path == SKILL_PATH) template ??= Templates.Find(COMMON_SKILL_PATH);
@@ -127,7 +127,7 @@ public sealed class GameObjectManager : Component, IWorld
     public void RemovePrefab(int classId) => myObjectPrefabMap.Remove(classId);
 
     /// <summary>Returns the path of a class's template, in which {0} is the class id, or "" if such entities can't be shown.</summary>
-    internal static string PathOf(EntityInfo info) => info switch
+    internal static string GetTemplatePath(EntityInfo info) => info switch
     {
         CharacterInfo => CHARACTER_PATH,
         SkillInfo => SKILL_PATH,

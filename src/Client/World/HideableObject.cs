@@ -26,10 +26,10 @@ public abstract class HideableObject : MyGameObject
         if (Visible == wasVisible) return;
         foreach (var renderer in myRenderers)
             if (renderer.IsAlive()) renderer.Enabled = Visible;
-        ShowRest();
+        OnVisibilityChanged();
         FireVisibleUpdated();
     }
 
     /// <summary>Shows or hides everything that isn't a renderer.</summary>
-    protected virtual void ShowRest() { }
+    protected virtual void OnVisibilityChanged() { }
 }

@@ -77,10 +77,10 @@ public sealed class Animator : Component
 
     public int LayerCount => EnsureReady() ? layers.Count : 0;
     public bool HasState(string name, int layer = 0) => GetLayer(layer)?.Data.States.ContainsKey(name) == true;
-    public StateInfo Current(int layer = 0) => GetLayer(layer)?.Current ?? default;
+    public StateInfo GetCurrentState(int layer = 0) => GetLayer(layer)?.CurrentState ?? default;
 
     /// <summary>The state that the layer is fading to; its name is null if the layer isn't fading.</summary>
-    public StateInfo Next(int layer = 0) => GetLayer(layer)?.Next ?? default;
+    public StateInfo GetNextState(int layer = 0) => GetLayer(layer)?.NextState ?? default;
     public bool IsFading(int layer = 0) => GetLayer(layer)?.IsFading == true;
 
     /// <summary>Switches to a state immediately, starting at a fraction of its animation.</summary>
@@ -92,7 +92,7 @@ public sealed class Animator : Component
 
     /// <summary>Fades to a state within a fraction of the current animation's length.</summary>
     public void CrossFadeNormalized(string state, float fraction, int layer = 0, float normalizedTime = 0) =>
-        TransitionTo(state, layer, fraction * Current(layer).Length, normalizedTime, 0);
+        TransitionTo(state, layer, fraction * GetCurrentState(layer).Length, normalizedTime, 0);
 
     void TransitionTo(string state, int layer, float fadeSeconds, float normalizedTime, float startSeconds)
     {

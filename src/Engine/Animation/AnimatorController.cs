@@ -45,7 +45,7 @@ public sealed class AnimatorController : IResource<AnimatorController>
 
         /// <summary>Whether the layer's animations are added to the layers below instead of replacing them.</summary>
         public readonly bool IsAdditive;
-        public readonly string? Start;
+        public readonly string? InitialState;
         public readonly Dictionary<string, State> States = [];
         public readonly List<StateTransition> TransitionsFromAny = [];
 
@@ -54,7 +54,7 @@ public sealed class AnimatorController : IResource<AnimatorController>
             Name = markup["name"] ?? "";
             Bones = Values.SplitItems(markup["bones"] ?? "");
             IsAdditive = markup["add"] == "true";
-            Start = markup["start"];
+            InitialState = markup["start"];
             foreach (var element in markup.Children)
                 switch (element.Name)
                 {
@@ -67,10 +67,10 @@ public sealed class AnimatorController : IResource<AnimatorController>
                         break;
                     default: throw element.Error($"A layer can't contain {element.Name}.");
                 }
-            if (Start != null && !States.ContainsKey(Start))
-                throw markup.Error($"The layer starts with {Start}, but there is no such state.");
+            if (InitialState != null && !States.ContainsKey(InitialState))
+                throw markup.Error($"The layer starts with {InitialState}, but there is no such state.");
             foreach (var transition in States.Values.SelectMany(state => state.Transitions).Concat(TransitionsFromAny))
-                if (!States.ContainsKey(transition.To)) throw transition.Markup.Error($"There is no state {transition.To}.");
+                if (!States.ContainsKey(transition.TargetState)) throw transition.Markup.Error($"There is no state {transition.TargetState}.");
         }
     }
 
@@ -104,8 +104,8 @@ public sealed class AnimatorController : IResource<AnimatorController>
     internal sealed class StateTransition
     {
         public readonly Markup Markup;
-        public readonly string To;
-        public readonly float Fade;
+        public readonly string TargetState;
+        public readonly float FadeSeconds;
 
         /// <summary>
         /// The fraction of the animation that must have played before the transition can start. If negative, it can always start.
@@ -116,8 +116,8 @@ public sealed class AnimatorController : IResource<AnimatorController>
         public StateTransition(Markup markup, AnimatorController controller)
         {
             Markup = markup;
-            To = RequireAttribute(markup, "state");
-            Fade = markup["fade"] is { } fade ? ParseNumber(markup, fade) : 0.15f;
+            TargetState = RequireAttribute(markup, "state");
+            FadeSeconds = markup["fade"] is { } fade ? ParseNumber(markup, fade) : 0.15f;
             if (markup["at"] is { } at) MinProgress = at == "end" ? 1 : ParseNumber(markup, at);
             foreach (var condition in Values.SplitItems(markup["when"] ?? ""))
                 Conditions.Add(Condition.Parse(condition, markup, controller));

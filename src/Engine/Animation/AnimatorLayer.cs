@@ -27,13 +27,13 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
     bool hasStarted;
 
     public AnimatorController.Layer Data => data;
-    public StateInfo Current => currentState?.Info ?? default;
-    public StateInfo Next => nextState?.Info ?? default;
+    public StateInfo CurrentState => currentState?.Info ?? default;
+    public StateInfo NextState => nextState?.Info ?? default;
     public bool IsFading => nextState != null;
 
     public void Start()
     {
-        if (data.Start is { } start) currentState = Play(data.States[start], 0, 0);
+        if (data.InitialState is { } start) currentState = Play(data.States[start], 0, 0);
         BindModel();
     }
 
@@ -145,7 +145,7 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
     bool TryTransition()
     {
         foreach (var transition in data.TransitionsFromAny)
-            if (transition.To != currentState!.State.Name && CanTransition(transition)) return StartTransition(transition);
+            if (transition.TargetState != currentState!.State.Name && CanTransition(transition)) return StartTransition(transition);
         foreach (var transition in currentState!.State.Transitions)
             if (CanTransition(transition)) return StartTransition(transition);
         return false;
@@ -154,7 +154,7 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
     bool StartTransition(AnimatorController.StateTransition transition)
     {
         animator.ConsumeTriggers(transition.Conditions);
-        TransitionTo(data.States[transition.To], transition.Fade, 0, 0);
+        TransitionTo(data.States[transition.TargetState], transition.FadeSeconds, 0, 0);
         return true;
     }
 

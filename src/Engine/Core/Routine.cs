@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>Base class for the conditions that a routine can wait for.</summary>
 public abstract class Wait
 {
-    internal abstract bool IsOver { get; }
+    internal abstract bool HasEnded { get; }
 
     /// <summary>Waits for a number of seconds on the scaled clock.</summary>
     public static Wait Seconds(float seconds) => new ForTime(Time.Seconds + seconds);
@@ -13,8 +13,8 @@ public abstract class Wait
     /// <summary>Waits until a condition is true. It is checked once per frame.</summary>
     public static Wait Until(Func<bool> condition) => new ForCondition(condition);
 
-    sealed class ForTime(double due) : Wait { internal override bool IsOver => Time.Seconds >= due - 0.000001; }
-    sealed class ForCondition(Func<bool> condition) : Wait { internal override bool IsOver => condition(); }
+    sealed class ForTime(double due) : Wait { internal override bool HasEnded => Time.Seconds >= due - 0.000001; }
+    sealed class ForCondition(Func<bool> condition) : Wait { internal override bool HasEnded => condition(); }
 }
 
 /// <summary>
@@ -90,7 +90,7 @@ public sealed class Routine
         {
             while (IsRunning)
             {
-                if (waitingFor is Wait { IsOver: false } or Routine { IsRunning: true }) return;
+                if (waitingFor is Wait { HasEnded: false } or Routine { IsRunning: true }) return;
                 waitingFor = null;
                 if (steps.Peek().MoveNext())
                 {

@@ -298,7 +298,7 @@ public sealed partial class SceneObject
     /// <param name="prepare">Called before any component of the copy is created, to name, position or fill the copy.</param>
     public SceneObject Copy(SceneObject? parent = null, Action<SceneObject>? prepare = null)
     {
-        var copy = TreeCopy.Of(this, parent);
+        var copy = TreeCopy.Create(this, parent);
         copy.Name = Name + "(Clone)";
         prepare?.Invoke(copy);
         ComponentLifecycle.RefreshTree(copy);

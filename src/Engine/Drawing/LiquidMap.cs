@@ -192,6 +192,6 @@ public static class LiquidMap
     /// <summary>
     /// Returns the value of "_MapRect" for the shaders. The cells have size 1, and the corner of the first cell lies at the given position.
     /// </summary>
-    public static Vector4 RectOf(Texture map, float x, float z) =>
+    public static Vector4 GetMapRect(Texture map, float x, float z) =>
         new(x - Margin, z - Margin, (float)map.Width / PixelsPerCell, (float)map.Height / PixelsPerCell);
 }

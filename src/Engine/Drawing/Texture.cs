@@ -85,7 +85,7 @@ public class Texture : ISurface, IResource<Texture>
     internal static Texture Blank { get; } = new(1, 1, "blank", [Colour.White]) { Repeat = true };
 
     /// <summary>Returns the names of all textures in memory.</summary>
-    public static List<string> LoadedNames()
+    public static List<string> GetLoadedNames()
     {
         lock (liveTextures) return [.. liveTextures.Select(t => t.TryGetTarget(out var texture) ? texture.Name : null).OfType<string>()];
     }

@@ -102,8 +102,8 @@ public sealed unsafe class WindowInput : IDisposable
                 PushFinger(InputKind.PointerUp, e.tfinger);
                 fingerNumbers.Remove((ulong)e.tfinger.fingerID);
                 break;
-            case SDL_EVENT_KEY_DOWN: Input.Push(new(InputKind.KeyDown, Key: KeyOf(e.key.scancode))); break;
-            case SDL_EVENT_KEY_UP: Input.Push(new(InputKind.KeyUp, Key: KeyOf(e.key.scancode))); break;
+            case SDL_EVENT_KEY_DOWN: Input.Push(new(InputKind.KeyDown, Key: GetKey(e.key.scancode))); break;
+            case SDL_EVENT_KEY_UP: Input.Push(new(InputKind.KeyUp, Key: GetKey(e.key.scancode))); break;
             case SDL_EVENT_TEXT_INPUT: Input.Push(new(InputKind.Text, Text: e.text.GetText() ?? "")); break;
             case SDL_EVENT_TEXT_EDITING: Input.Push(new(InputKind.Composition, Text: e.edit.GetText() ?? "")); break;
         }
@@ -169,12 +169,12 @@ public sealed unsafe class WindowInput : IDisposable
 
     static string GetKeyName(Key key)
     {
-        var name = SDL_GetKeyName(SDL_GetKeyFromScancode(CodeOf(key), SDL_Keymod.SDL_KMOD_NONE, false));
+        var name = SDL_GetKeyName(SDL_GetKeyFromScancode(GetScancode(key), SDL_Keymod.SDL_KMOD_NONE, false));
         return string.IsNullOrEmpty(name) ? key.ToString() : name.ToUpperInvariant();
     }
 
-    internal static Key KeyOf(SDL_Scancode code) => (uint)code < keysByScancode.Length ? keysByScancode[(int)code] : Key.None;
-    internal static SDL_Scancode CodeOf(Key key) => (SDL_Scancode)Array.IndexOf(keysByScancode, key);
+    internal static Key GetKey(SDL_Scancode code) => (uint)code < keysByScancode.Length ? keysByScancode[(int)code] : Key.None;
+    internal static SDL_Scancode GetScancode(Key key) => (SDL_Scancode)Array.IndexOf(keysByScancode, key);
 
     static Key[] MakeKeys()
     {

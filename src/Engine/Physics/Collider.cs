@@ -13,7 +13,7 @@ public abstract class Collider : Component
     /// <summary>Whether other objects pass through the shape and only the contact is reported.</summary>
     public bool Trigger;
 
-    internal static List<Collider> Live => enabledColliders;
+    internal static List<Collider> All => enabledColliders;
 
     public abstract Bounds WorldBounds { get; }
 

@@ -16,10 +16,10 @@ public interface IContactListener
 /// </summary>
 public sealed class DynamicBody : Component
 {
-    internal static readonly List<DynamicBody> Live = [];
+    internal static readonly List<DynamicBody> All = [];
 
-    protected internal override void WhenEnabled() => Live.Add(this);
-    protected internal override void WhenDisabled() => Live.Remove(this);
+    protected internal override void WhenEnabled() => All.Add(this);
+    protected internal override void WhenDisabled() => All.Remove(this);
 }
 
 /// <summary>Determines once per frame which colliders have started or stopped touching.</summary>
@@ -29,11 +29,11 @@ static class Contacts
 
     public static void Update()
     {
-        if (DynamicBody.Live.Count == 0 && touchingPairs.Count == 0) return;
+        if (DynamicBody.All.Count == 0 && touchingPairs.Count == 0) return;
         currentPairs.Clear();
-        foreach (var mover in DynamicBody.Live.ToArray())
+        foreach (var mover in DynamicBody.All.ToArray())
             foreach (var own in mover.Obj.FindAllInChildren<Collider>())
-                foreach (var other in Collider.Live.ToArray())
+                foreach (var other in Collider.All.ToArray())
                 {
                     if (other == own || other.Obj.IsWithin(mover.Obj) || ContainsPair(currentPairs, own, other)) continue;
                     if (FindContactPoint(own, other) is not { } point) continue;

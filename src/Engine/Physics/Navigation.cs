@@ -41,7 +41,7 @@ public sealed class NavAgent : Component
     }
 
     /// <summary>Returns the nearest position where the agent can stand.</summary>
-    public Vector3 Nearest(Vector3 position) => Navigation.Ground?.FindNearestWalkable(position, Areas) ?? position;
+    public Vector3 FindNearestWalkable(Vector3 position) => Navigation.Ground?.FindNearestWalkable(position, Areas) ?? position;
 }
 
 /// <summary>Moves an upright body between solid colliders. It slides along them and stands on the floor.</summary>
@@ -77,7 +77,7 @@ public sealed class CharacterController : Component
     bool PushOut(ref Vector3 position)
     {
         var pushed = false;
-        foreach (var collider in Collider.Live)
+        foreach (var collider in Collider.All)
         {
             if (collider.Trigger || !Solid.Has(collider.Obj.LayerNumber) || collider.Obj.IsWithin(Obj)) continue;
             var centre = collider.WorldBounds.Centre;

@@ -10,7 +10,7 @@ public static class Rays
     public static RayHit? Cast(Ray ray, float length, LayerMask layers)
     {
         RayHit? best = null;
-        foreach (var collider in Collider.Live)
+        foreach (var collider in Collider.All)
         {
             if (collider.Trigger || !layers.Has(collider.Obj.LayerNumber)) continue;
             if (collider.Hit(ray, out var normal) is not { } distance || distance > length || distance >= best?.Distance) continue;

@@ -17,7 +17,7 @@ public sealed class AudioListener : Component
     internal static SceneObject? ListenerObject => currentListener?.Obj ?? Camera.Main?.Obj;
 
     /// <summary>Returns the volume of a sound in the world at the left and the right ear, from 0 to 1.</summary>
-    internal static (float Left, float Right) StereoGain(Vector3 position, float near, float far)
+    internal static (float Left, float Right) GetStereoGain(Vector3 position, float near, float far)
     {
         if (ListenerObject is not { } listener) return (1, 1);
         var offset = position - listener.Position;

@@ -30,7 +30,7 @@ public sealed class AudioSource : Component
     /// </summary>
     public float Near = 3.6f, Far = 8.5f;
 
-    public bool IsPlaying => voice is { IsOver: false };
+    public bool IsPlaying => voice is { HasEnded: false };
 
     /// <summary>Plays the clip from its start. Does nothing without a clip.</summary>
     public void Play()
@@ -70,14 +70,14 @@ public sealed class AudioSource : Component
 
     protected internal override void LateFrame()
     {
-        if (voice is { IsOver: true }) voice = null;
+        if (voice is { HasEnded: true }) voice = null;
         if (voice != null)
         {
             voice.Loops = Loop;
             (voice.Left, voice.Right) = StereoVolume(Volume);
         }
         for (var i = oneShots.Count - 1; i >= 0; i--)
-            if (oneShots[i].Voice.IsOver) oneShots.RemoveAt(i);
+            if (oneShots[i].Voice.HasEnded) oneShots.RemoveAt(i);
             else (oneShots[i].Voice.Left, oneShots[i].Voice.Right) = StereoVolume(Volume * oneShots[i].Volume);
     }
 
@@ -86,7 +86,7 @@ public sealed class AudioSource : Component
     (float, float) StereoVolume(float volume)
     {
         if (!InWorld) return (volume, volume);
-        var (left, right) = AudioListener.StereoGain(Obj.Position, Near, Far);
+        var (left, right) = AudioListener.GetStereoGain(Obj.Position, Near, Far);
         return (left * volume, right * volume);
     }
 }

@@ -119,7 +119,7 @@ public static class Mixer
         {
             foreach (var voice in voices) voice.IsSuppressed = HasLouderDuplicate(voice);
             foreach (var voice in voices) voice.MixInto(buffer);
-            voices.RemoveAll(static voice => voice.IsOver);
+            voices.RemoveAll(static voice => voice.HasEnded);
         }
         for (var i = 0; i < buffer.Length; i += 2)
         {

@@ -45,7 +45,7 @@ public sealed class SoundClip : IResource<SoundClip>
 
     /// <summary>Returns the file to play: the next step of a scale, or a random variant other than the last one.</summary>
     /// <param name="maker">The object that makes the sound; null for the interface. Each maker has its own step on a scale.</param>
-    internal Recording Next(SceneObject? maker = null)
+    internal Recording ChooseRecording(SceneObject? maker = null)
     {
         var count = recordings.Length;
         if (count == 1) return recordings[0];

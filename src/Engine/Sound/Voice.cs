@@ -18,7 +18,7 @@ public sealed class Voice
     internal Voice(SoundClip clip, SceneObject? maker)
     {
         (Clip, Maker) = (clip, maker);
-        recording = clip.Next(maker);
+        recording = clip.ChooseRecording(maker);
         stream = recording.Play();
         channels = recording.Channels;
         step = recording.Rate / (float)Mixer.Rate;
@@ -31,7 +31,7 @@ public sealed class Voice
     /// <summary>The object that makes the sound; null for the interface.</summary>
     public SceneObject? Maker { get; }
     public bool Loops { get; internal set; }
-    public bool IsOver { get; private set; }
+    public bool HasEnded { get; private set; }
 
     /// <summary>Whether the sound has a position in the world. Speech, music and the interface have none and are more important.</summary>
     internal bool InWorld { get; init; }
@@ -63,7 +63,7 @@ public sealed class Voice
     /// <summary>Adds the voice to a buffer of interleaved left and right samples.</summary>
     internal void MixInto(Span<float> mix)
     {
-        if (IsOver) return;
+        if (HasEnded) return;
         if (!stream.IsReady)
         {
             if (isStopping) End();
@@ -118,8 +118,8 @@ public sealed class Voice
 
     internal void End()
     {
-        if (IsOver) return;
-        IsOver = true;
+        if (HasEnded) return;
+        HasEnded = true;
         stream.Dispose();
         ArrayPool<float>.Shared.Return(block);
     }

@@ -9,5 +9,5 @@ public abstract class NameReferenceAttribute : Attribute
 {
     /// <summary>Returns an error message, or null if the name exists.</summary>
     /// <param name="name">A string or a number, depending on the type of the setting.</param>
-    public abstract string? Problem(object name);
+    public abstract string? GetProblem(object name);
 }

@@ -9,7 +9,7 @@ static class ResourceLoader
     static readonly ConcurrentDictionary<Type, Func<string, object?>?> loaders = new();
 
     /// <summary>Returns the function that loads resources of a type, or null if the type isn't a resource.</summary>
-    public static Func<string, object?>? Of(Type type) => loaders.GetOrAdd(type, CreateLoader);
+    public static Func<string, object?>? GetLoader(Type type) => loaders.GetOrAdd(type, CreateLoader);
 
     static Func<string, object?>? CreateLoader(Type type)
     {

@@ -15,7 +15,7 @@ sealed class Setting(MemberInfo member)
     public Type Type { get; } = member is FieldInfo f ? f.FieldType : ((PropertyInfo)member).PropertyType;
 
     /// <summary>The element type of a list or array, otherwise the type of the setting itself.</summary>
-    public Type ItemType => Settings.ElementOf(Type) ?? Type;
+    public Type ItemType => Settings.GetElementType(Type) ?? Type;
 
     public object? Get(object target) => asField != null ? asField.GetValue(target) : asProperty!.GetValue(target);
 
@@ -26,7 +26,7 @@ sealed class Setting(MemberInfo member)
     }
 
     /// <summary>The attribute that checks the names in this setting, or null.</summary>
-    public NameReferenceAttribute? Names => member.GetCustomAttribute<NameReferenceAttribute>();
+    public NameReferenceAttribute? NameReference => member.GetCustomAttribute<NameReferenceAttribute>();
 
     /// <summary>Whether the setting must have a value, because its declared type isn't nullable.</summary>
     public bool IsRequired
@@ -66,7 +66,7 @@ static class Settings
     /// copied: each copy of a component keeps the collection that it has created.
     /// </summary>
     static bool IsOwnCollection(Type type) =>
-        type != typeof(string) && typeof(IEnumerable).IsAssignableFrom(type) && ElementOf(type) == null;
+        type != typeof(string) && typeof(IEnumerable).IsAssignableFrom(type) && GetElementType(type) == null;
 
     public static Setting? Find(Type type, string name) =>
         Array.Find(Of(type), setting => setting.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
@@ -76,7 +76,7 @@ static class Settings
         $"{type.Name} has no {name}.{Base.Spelling.Hint(name, Of(type).Select(setting => setting.Name))}";
 
     /// <summary>Returns the element type of a list or array, or null for other types.</summary>
-    public static Type? ElementOf(Type type)
+    public static Type? GetElementType(Type type)
     {
         if (type.IsArray) return type.GetElementType();
         return type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0] : null;

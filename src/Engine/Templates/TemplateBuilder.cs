@@ -152,7 +152,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
         }
         var value = ReadValue(setting.Type, attribute);
         setting.Set(target, value);
-        if (thorough && setting.Names is { } names) CheckNames(names, value, attribute);
+        if (thorough && setting.NameReference is { } names) CheckNames(names, value, attribute);
     });
 
     static Setting GetSetting(object target, TemplateNode.Attribute attribute) =>
@@ -165,15 +165,15 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
         foreach (var name in named)
         {
             if (name is null or "" or <= 0) continue;
-            if (names.Problem(name) is { } problem) problems.Add(attribute.Error(problem));
+            if (names.GetProblem(name) is { } problem) problems.Add(attribute.Error(problem));
         }
     }
 
     static object? ReadValue(Type type, TemplateNode.Attribute attribute)
     {
-        if (Settings.ElementOf(type) is { } element)
-            return CreateList(type, element, attribute.Items().Select(item => ReadValue(element, item)));
-        if (ResourceLoader.Of(type) is not { } load) return Values.Parse(type, attribute.Value);
+        if (Settings.GetElementType(type) is { } element)
+            return CreateList(type, element, attribute.SplitItems().Select(item => ReadValue(element, item)));
+        if (ResourceLoader.GetLoader(type) is not { } load) return Values.Parse(type, attribute.Value);
         return load(attribute.Value) ?? throw attribute.Error($"There is no {type.Name} {attribute.Value}.");
     }
 
@@ -190,7 +190,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
 
     object ReadRecords(SceneObject? obj, Type type, Markup records, int up)
     {
-        var element = Settings.ElementOf(type) ?? type;
+        var element = Settings.GetElementType(type) ?? type;
         // Reject objects of other classes, because all copies of the template would share them.
         if (!Settings.IsRecord(element))
             throw records.Error($"{records.Name} can't be set in a template: {element.Name} is not a record and has no Clone.");
@@ -222,8 +222,8 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
 
     object? Resolve(SceneObject obj, Type type, TemplateNode.Attribute attribute)
     {
-        if (Settings.ElementOf(type) is { } element)
-            return CreateList(type, element, attribute.Items().Select(item => Resolve(obj, element, item)));
+        if (Settings.GetElementType(type) is { } element)
+            return CreateList(type, element, attribute.SplitItems().Select(item => Resolve(obj, element, item)));
 
         var name = attribute.Value;
         if (name == "") return null;

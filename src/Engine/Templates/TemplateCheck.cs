@@ -72,12 +72,12 @@ public static class TemplateCheck
     /// <summary>Returns all short names that templates define.</summary>
     internal static IEnumerable<TemplateNode.ShortName> GetShortNames() => GetPaths("Prefabs").SelectMany(path =>
     {
-        try { return Templates.Node(path)?.ShortNames ?? []; }
+        try { return Templates.LoadNode(path)?.ShortNames ?? []; }
         catch (TemplateException) { return []; }
     }).Distinct();
 
     /// <summary>Returns the names of all complete templates in a folder, as code refers to them.</summary>
-    public static IEnumerable<string> Names(string folder) =>
+    public static IEnumerable<string> GetNames(string folder) =>
         GetPaths(folder).Where(IsStandalone).Select(path => path[$"Bundles/{folder}/".Length..]);
 
     /// <summary>Returns the names of all XML files in a folder.</summary>

@@ -15,7 +15,7 @@ sealed class TemplateNode
     public readonly record struct Attribute(string Name, string Value, string File, int Line, int Up)
     {
         /// <summary>Splits a list into a separate attribute for each item.</summary>
-        public IEnumerable<Attribute> Items()
+        public IEnumerable<Attribute> SplitItems()
         {
             var list = this;
             return Values.SplitItems(Value).Select(item => list with { Value = item });

@@ -78,7 +78,7 @@ public sealed class TemplateSchema
     XElement CreateClassType(Type type, params string[] flags)
     {
         var settings = Settings.Of(type);
-        var records = Array.FindAll(settings, setting => Settings.IsRecord(setting.ItemType) && ResourceLoader.Of(setting.Type) == null);
+        var records = Array.FindAll(settings, setting => Settings.IsRecord(setting.ItemType) && ResourceLoader.GetLoader(setting.Type) == null);
         var result = new XElement(xs + "complexType", new XAttribute("name", GetTypeName(type)));
         if (records.Length > 0) result.Add(AnyOf(records.SelectMany(CreateRecordElements)));
         foreach (var name in flags) result.Add(CreateTypedNode("attribute", name, "Truth"));
@@ -106,8 +106,8 @@ public sealed class TemplateSchema
         type = Nullable.GetUnderlyingType(type) ?? type;
         if (plainTypes.TryGetValue(type, out var known)) return known;
         if (type.IsEnum) return RequireType(type);
-        if (Settings.ElementOf(type) is { } element) return GetTextType(element) == null ? null : "xs:string";
-        return Settings.IsReference(type) || ResourceLoader.Of(type) != null || Values.CanParse(type) ? "xs:string" : null;
+        if (Settings.GetElementType(type) is { } element) return GetTextType(element) == null ? null : "xs:string";
+        return Settings.IsReference(type) || ResourceLoader.GetLoader(type) != null || Values.CanParse(type) ? "xs:string" : null;
     }
 
     static XElement CreateEnumType(Type type)

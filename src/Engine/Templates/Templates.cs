@@ -32,7 +32,7 @@ public static class Templates
     {
         try
         {
-            if (Node(path) is { } node) return new TemplateBuilder(problems, thorough).Build(node, path);
+            if (LoadNode(path) is { } node) return new TemplateBuilder(problems, thorough).Build(node, path);
         }
         catch (TemplateException problem) { problems.Add(problem); }
         catch (Exception error) { problems.Add(new(path, 0, error.Message)); }
@@ -52,7 +52,7 @@ public static class Templates
         return (name.StartsWith("Scene/", StringComparison.Ordinal) ? "Bundles/" : "Bundles/Prefabs/") + name;
     }
 
-    internal static TemplateNode? Node(string path)
+    internal static TemplateNode? LoadNode(string path)
     {
         if (nodes.TryGetValue(path, out var known)) return known;
         // Until it has been read without mistakes, the template counts as missing. This also keeps it from being based on itself.
@@ -67,7 +67,7 @@ public static class Templates
     static TemplateNode GetBase(Markup element, string name)
     {
         var path = FullName(name);
-        if (Node(path) is { } node) return node;
+        if (LoadNode(path) is { } node) return node;
         if (Resources.Files.Find(path) == null) throw element.Error($"There is no template {name} to start from.");
         throw element.Error($"This object can't start from {name}, which contains errors or itself starts from this template.");
     }

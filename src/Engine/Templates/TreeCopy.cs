@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>Copies a tree of objects with the settings of their components.</summary>
 static class TreeCopy
 {
-    public static SceneObject Of(SceneObject original, SceneObject? parent)
+    public static SceneObject Create(SceneObject original, SceneObject? parent)
     {
         var copies = new Dictionary<object, object>(ReferenceEqualityComparer.Instance);
         var copy = CopyObject(original, parent, copies);
@@ -58,7 +58,7 @@ static class TreeCopy
                 var newArray = Array.CreateInstance(array.GetType().GetElementType()!, array.Length);
                 for (var i = 0; i < array.Length; i++) newArray.SetValue(CopyValue(array.GetValue(i), copies), i);
                 return newArray;
-            case IList list when Settings.ElementOf(value.GetType()) != null:
+            case IList list when Settings.GetElementType(value.GetType()) != null:
                 var newList = (IList)Activator.CreateInstance(value.GetType())!;
                 foreach (var item in list) newList.Add(CopyValue(item, copies));
                 return newList;

@@ -23,6 +23,6 @@ public sealed class PosedControl : Component
         if (Pressed || Writing) control.PointerPressed(pointer);
         if (Writing) control.PointerReleased(pointer);
         if (control is Slider slider) slider.Value = value!.Value;
-        if (Refused) (control as InputField)?.Refuse();
+        if (Refused) (control as InputField)?.Reject();
     }
 }

@@ -53,7 +53,7 @@ public sealed unsafe class ScriptPlayer
     /// <summary>Conditions that the host provides for <c>until</c>, by name.</summary>
     public Dictionary<string, Func<bool>> Conditions { get; } = [];
 
-    public bool IsOver { get; private set; }
+    public bool HasEnded { get; private set; }
 
     /// <summary>Describes the step that failed; null if none has.</summary>
     public string? Failure { get; private set; }
@@ -61,8 +61,8 @@ public sealed unsafe class ScriptPlayer
     /// <summary>Runs the next step if it is time. Called after each frame, before the frame is shown.</summary>
     public void Step()
     {
-        if (IsOver || Time.UnscaledSeconds < waitUntil) return;
-        try { IsOver = !steps.MoveNext(); }
+        if (HasEnded || Time.UnscaledSeconds < waitUntil) return;
+        try { HasEnded = !steps.MoveNext(); }
         catch (Exception error)
         {
             Failure = error.Message;
@@ -306,7 +306,7 @@ public sealed unsafe class ScriptPlayer
     static void SendKey(Key key, bool isDown)
     {
         var e = new SDL_Event { type = (uint)(isDown ? SDL_EVENT_KEY_DOWN : SDL_EVENT_KEY_UP) };
-        e.key.scancode = WindowInput.CodeOf(key);
+        e.key.scancode = WindowInput.GetScancode(key);
         SDL_PushEvent(&e);
     }
 

@@ -34,8 +34,8 @@ sealed class ImageRequests
 
     static Reply Upload(Session me, PlayerUploadImageRequest request)
     {
-        var isOwner = PictureName.OwnerOf(request.FileName) == me.Id;
-        if (!isOwner || PictureName.TypeOf(request.FileName) != request.ImageType) return ErrCode.ERR_INVALID_DATA;
+        var isOwner = PictureName.GetOwnerId(request.FileName) == me.Id;
+        if (!isOwner || PictureName.GetImageType(request.FileName) != request.ImageType) return ErrCode.ERR_INVALID_DATA;
         var images = me.Player.ImageURLDict.Values;
         var maxImages = request.ImageType == ImageType.Spray ? Const.MAX_SPRAY : Const.MAX_PHOTO;
         if (images.Count >= Const.MAX_IMAGE || images.Count(image => image?.ImageType == request.ImageType) >= maxImages)
@@ -73,7 +73,7 @@ sealed class ImageRequests
     Reply Load(Session me, StringRequest request)
     {
         if (wrongNameLimit.IsReached(me.Id)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
-        var owner = PictureName.OwnerOf(request.Val);
+        var owner = PictureName.GetOwnerId(request.Val);
         if (owner != null && files.Load(request.Val) is { } file) return new PictureResponse { File = file };
         if (!IsReferenced(request.Val, owner)) wrongNameLimit.Add(me.Id);
         return ErrCode.PLAYER_IMAGE_OUT_OF_RANGE;
@@ -93,7 +93,7 @@ sealed class ImageRequests
 
     Reply Save(Session me, PictureSaveRequest request)
     {
-        if (PictureName.OwnerOf(request.Name) != me.Id) return ErrCode.ERR_INVALID_DATA;
+        if (PictureName.GetOwnerId(request.Name) != me.Id) return ErrCode.ERR_INVALID_DATA;
         if (request.File is not { } file || !PictureFolder.Accepts(request.Name, file)) return ErrCode.ERR_INVALID_DATA;
         if (!saveLimit.TryAcquire(me.Id)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
         HashSet<string> filesInUse = [me.Player.Icon, .. me.Player.ImageURLDict.Values.Select(image => image!.FileName)];
@@ -107,7 +107,7 @@ sealed class ImageRequests
 
     Reply DeleteFile(Session me, StringRequest request)
     {
-        if (PictureName.OwnerOf(request.Val) != me.Id) return ErrCode.ERR_INVALID_DATA;
+        if (PictureName.GetOwnerId(request.Val) != me.Id) return ErrCode.ERR_INVALID_DATA;
         return Change(me, () => files.Delete(request.Val));
     }
 

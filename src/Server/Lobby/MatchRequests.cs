@@ -17,7 +17,7 @@ sealed class MatchRequests
         requests.Add(ReqType.PLAYER_EXIT_OBSERVE_GAME, Exit);
         requests.Add<PlayerObserveGameRequest>(ReqType.PLAYER_OBSERVE_GAME, Observe, rights.RequireGameMaster);
         requests.Add<PlayerGameListRequest>(ReqType.PLAYER_REQUEST_GAME_LIST,
-            (_, request) => matches.List(request.Page), rights.RequireGameMaster);
+            (_, request) => matches.ListPlayers(request.Page), rights.RequireGameMaster);
         requests.Add<GMPlayerForceDestroyGameRequest>(ReqType.GM_FORCE_DESTROY_GAME,
             (_, request) => matches.End(request.GameId), rights.RequireGameMaster);
         requests.Add(ReqType.GM_QUERY_LOBBY_GAMA_INFO, ListNodes, rights.RequireGameMaster);

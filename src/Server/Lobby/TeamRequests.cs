@@ -108,7 +108,7 @@ sealed class TeamRequests
 
     Reply Sit(Session me, PlayerTeamSitRequest request)
     {
-        var team = teams.EditTeamOf(me.Id);
+        var team = teams.EditCurrentTeam(me.Id);
         if (FindOccupant(team, request) is { } occupant && teams.IsPlaying(occupant.PlayerId)) return ErrCode.PLAYER_IN_GAME;
         if (team.GetRow(request.Faction) is not { } row || request.Index >= row.PlayerCount) return ErrCode.TEAM_SIT_FAILED;
         if (!team.Sit(me.Id, request.Faction, request.Index)) return ErrCode.TEAM_SIT_FAILED;
@@ -146,7 +146,7 @@ sealed class TeamRequests
 
     Reply Exchange(int playerId, int targetPlayerId)
     {
-        var team = teams.EditTeamOf(playerId);
+        var team = teams.EditCurrentTeam(playerId);
         if (!team.Switch(playerId, targetPlayerId)) return ErrCode.TEAM_MEMBER_NOT_EXISTS;
         teams.Broadcast(team, MsgType.TEAM_SWITCH, new TeamPlayerSwitchMsg { PlayerId = playerId, TargetPlayerId = targetPlayerId });
         return Reply.Done;
@@ -225,7 +225,7 @@ sealed class TeamRequests
         if (accounts.Any(account => FunctionLimitManager.Instance.IsGameLimit(account.Player, mode.ClassId)))
             return ErrCode.PLAYER_FUNCTION_LIMIT;
 
-        team = teams.EditTeamOf(me.Id);
+        team = teams.EditCurrentTeam(me.Id);
         team.IsPrivate = request.IsPrivate;
         if (team.GameClassId != mode.ClassId)
         {
@@ -234,7 +234,7 @@ sealed class TeamRequests
                         orderby member.IsRobot
                         select (row.Faction, member);
             var before = seats.ToList();
-            (team.GameClassId, team.RowList) = (mode.ClassId, Teams.Rows(mode));
+            (team.GameClassId, team.RowList) = (mode.ClassId, Teams.CreateRows(mode));
             foreach (var (faction, member) in before)
             {
                 var side = member.PlayerId == me.Id && request.Faction >= 0 ? request.Faction : faction;

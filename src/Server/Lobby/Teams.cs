@@ -42,7 +42,7 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
     public Team? FindHomeTeam(int playerId) => store.Teams.All.FirstOrDefault(team => team.FindPlayerInfo(playerId) is { IsRobot: false });
 
     /// <summary>Returns a person's current team for editing. They must be in a team.</summary>
-    public Team EditTeamOf(int playerId) => store.Teams.Edit(FindCurrentTeam(playerId)!.Id);
+    public Team EditCurrentTeam(int playerId) => store.Teams.Edit(FindCurrentTeam(playerId)!.Id);
 
     /// <summary>
     /// Creates a team with a random id. That way nobody can guess the ids of other teams, and an old invitation doesn't lead to strangers.
@@ -52,11 +52,11 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
         int id;
         do id = Host.Current.Random.Next(MinId, MaxId + 1);
         while (Find(id) != null);
-        return store.Teams.Add(id, new Team { Id = id, GameClassId = mode.ClassId, IsPrivate = isPrivate, RowList = Rows(mode) });
+        return store.Teams.Add(id, new Team { Id = id, GameClassId = mode.ClassId, IsPrivate = isPrivate, RowList = CreateRows(mode) });
     }
 
     /// <summary>Creates the empty seats of a mode, with a row for each faction.</summary>
-    public static List<TeamRow?> Rows(GameInfo mode) =>
+    public static List<TeamRow?> CreateRows(GameInfo mode) =>
         [.. mode.FactionPlayerCount.Select((seats, faction) => new TeamRow { Faction = faction, PlayerCount = seats })];
 
     /// <summary>Returns a team as its members see it, without members who are in a match.</summary>

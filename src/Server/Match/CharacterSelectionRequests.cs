@@ -14,5 +14,5 @@ sealed class CharacterSelectionRequests
             (player, request) => player.Match.CharacterSelection.End(player, request.Val), RequireSeat);
     }
 
-    static int RequireSeat(MatchPlayer player) => player.Spectated == null ? 0 : ErrCode.PLAYER_GAME_INACTIVE;
+    static int RequireSeat(MatchPlayer player) => player.SpectatedPlayer == null ? 0 : ErrCode.PLAYER_GAME_INACTIVE;
 }

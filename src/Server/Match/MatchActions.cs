@@ -86,7 +86,7 @@ sealed class MatchActions(Match match) : ActionRunner(match.Game)
     }
 
     /// <summary>Ends an action that clients end on their own, so nothing is broadcast.</summary>
-    public void EndWithoutBroadcast(ActingEntity entity, ActionEntity action) => End(entity, action, match.Scheduler.Now, isOver: true);
+    public void EndWithoutBroadcast(ActingEntity entity, ActionEntity action) => End(entity, action, match.Scheduler.Now, completed: true);
 
     /// <summary>Ends all actions of an entity that leaves the match. What it holds is dropped first.</summary>
     public void EndAllOnLeave(GameEntity entity)
@@ -96,8 +96,8 @@ sealed class MatchActions(Match match) : ActionRunner(match.Game)
         EndAll(entity, match.Scheduler.Now);
     }
 
-    protected override void OnActionEnded(ActingEntity entity, ActionEntity action, bool isOver) =>
-        Ended?.Invoke(entity, action, isOver);
+    protected override void OnActionEnded(ActingEntity entity, ActionEntity action, bool completed) =>
+        Ended?.Invoke(entity, action, completed);
 
     void BeginAndSchedule(ActingEntity entity, ActionEntity action)
     {
@@ -133,7 +133,7 @@ sealed class MatchActions(Match match) : ActionRunner(match.Game)
     {
         if (!entity.IsRunning(action)) return;
         ReleaseDependents(entity, action);
-        End(entity, action, end, isOver: true);
+        End(entity, action, end, completed: true);
     }
 
     /// <summary>

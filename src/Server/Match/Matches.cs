@@ -137,7 +137,7 @@ sealed class Matches
         if (target is not { Character: not null, Match: var match }) return ErrCode.GAME_NOT_EXISTS;
         StopWatching(gameMaster);
         var spectator =
-            new MatchPlayer(match, PlayerInfoFactory.Create<GamePlayerInfo>(gameMaster.Player), gameMaster) { Spectated = target };
+            new MatchPlayer(match, PlayerInfoFactory.Create<GamePlayerInfo>(gameMaster.Player), gameMaster) { SpectatedPlayer = target };
         match.Spectators.Add(spectator);
         Invite(spectator);
         return 0;
@@ -168,7 +168,7 @@ sealed class Matches
     }
 
     /// <summary>Closes and removes all matches of a player, without showing how they ended.</summary>
-    public void DiscardMatchesOf(int playerId)
+    public void DiscardMatches(int playerId)
     {
         foreach (var match in GetSeats(playerId).Select(player => player.Match).Distinct().ToList())
         {
@@ -197,7 +197,7 @@ sealed class Matches
     }
 
     /// <summary>Returns one page of the list of players in running matches.</summary>
-    public LobbyGameListResponse List(int page)
+    public LobbyGameListResponse ListPlayers(int page)
     {
         var players = matches.SelectMany(match => match.Seats.People).ToList();
         var pageCount = Math.Max(1, (players.Count + PageLength - 1) / PageLength);
@@ -332,7 +332,7 @@ sealed class Matches
     {
         if (!seat.Match.Rules.CanReturn)
         {
-            DiscardMatchesOf(seat.Info.PlayerId);
+            DiscardMatches(seat.Info.PlayerId);
             return false;
         }
         seat.Session!.Push(MsgType.GAME_RE_ENTER, new LobbyReEnterMsg { ClassId = seat.Match.Game.Info.ClassId });
@@ -353,7 +353,7 @@ sealed class Matches
 
     static void Enter(MatchPlayer player, Link link)
     {
-        if (player.Spectated == null)
+        if (player.SpectatedPlayer == null)
         {
             player.Match.Seats.Enter(player, link);
             return;
@@ -367,7 +367,7 @@ sealed class Matches
     /// </summary>
     MatchPlayer ReplaceMatch(MatchPlayer player)
     {
-        DiscardMatchesOf(player.Info.PlayerId);
+        DiscardMatches(player.Info.PlayerId);
         var newSeat = Create(player.Match.Game.Info.ClassId)!.Seats.Reserve(player.Session!);
         newSeat.Cookie = player.Cookie;
         return newSeat;

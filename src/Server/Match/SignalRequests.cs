@@ -20,11 +20,11 @@ sealed class SignalRequests
         void Add<T>(int number, float pause, Func<MatchPlayer, T, int> send) where T : GameRequestData =>
             requests.Add<T>(number, (player, request) =>
             {
-                var isTooSoon = player.LastSignals.TryGetValue(number, out var lastTime)
+                var isTooSoon = player.LastSignalTimes.TryGetValue(number, out var lastTime)
                     && player.Match.Scheduler.SecondsSince(lastTime) < pause;
                 if (isTooSoon) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
                 if (send(player, request) is not 0 and var errorCode) return errorCode;
-                player.LastSignals[number] = TimeManager.Instance.GetTime();
+                player.LastSignalTimes[number] = TimeManager.Instance.GetTime();
                 return Reply.Done;
             }, PlayRequests.RequirePlaying);
     }

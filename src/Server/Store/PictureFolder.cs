@@ -35,7 +35,7 @@ sealed class PictureFolder : IDisposable
     /// </summary>
     public static bool Accepts(string name, byte[] file)
     {
-        if (file.Length > MaxBytes || PictureName.TypeOf(name) is not { } type) return false;
+        if (file.Length > MaxBytes || PictureName.GetImageType(name) is not { } type) return false;
         return PictureFile.IsValid(file, PictureFile.GetMaxSide(type));
     }
 
@@ -86,7 +86,7 @@ sealed class PictureFolder : IDisposable
     }
 
     string GetFolder(int playerId) => Path.Combine(folder, $"{playerId}");
-    string GetPath(string name) => Path.Combine(GetFolder(PictureName.OwnerOf(name)!.Value), name);
+    string GetPath(string name) => Path.Combine(GetFolder(PictureName.GetOwnerId(name)!.Value), name);
 
     /// <summary>Returns the path for a new file, and creates its folder.</summary>
     string PreparePath(string name)

@@ -4,7 +4,7 @@ namespace Common;
 public abstract class MySerializable
 {
     /// <summary>The type id that is written before the fields.</summary>
-    public SerializeType SerializeType => RecordClasses.IdOf(GetType());
+    public SerializeType SerializeType => RecordClasses.GetId(GetType());
 
     /// <summary>Passes each field to the serializer exactly once, in wire order. The fields of the base class come first.</summary>
     public virtual void Fields(Serializer w) { }

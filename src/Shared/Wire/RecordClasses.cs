@@ -32,12 +32,12 @@ public static class RecordClasses
 
     /// <summary>Creates an empty record, or returns null if records with this id can't be read.</summary>
     public static MySerializable? Create(int id) =>
-        ClassOf(id) is { } type ? (MySerializable)Activator.CreateInstance(type)! : null;
+        GetClass(id) is { } type ? (MySerializable)Activator.CreateInstance(type)! : null;
 
-    public static Type? ClassOf(int id) => (uint)id < classes.Length ? classes[id] ??= Find((SerializeType)id) : null;
+    public static Type? GetClass(int id) => (uint)id < classes.Length ? classes[id] ??= Find((SerializeType)id) : null;
 
     /// <summary>Returns the id of a class or of its nearest base class that has one.</summary>
-    public static SerializeType IdOf(Type type)
+    public static SerializeType GetId(Type type)
     {
         if (ids.TryGetValue(type, out var cached)) return (SerializeType)cached;
         SerializeType id = 0;

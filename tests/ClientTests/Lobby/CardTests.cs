@@ -120,7 +120,7 @@ public sealed class CardTests : IDisposable
         Assert.Null(UIModelManager.Instance.InstantiateModel(200));
         Assert.Single(game.Errors);
 
-        static string State(UIModel model) => model.GetAnimator().Current().Name;
+        static string State(UIModel model) => model.GetAnimator().GetCurrentState().Name;
 
         void Point(InputKind kind, float x)
         {

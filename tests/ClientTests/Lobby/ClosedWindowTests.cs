@@ -36,7 +36,7 @@ public sealed class ClosedWindowTests : IDisposable
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
         game.Run(3);
         List<string> leaks = [];
-        foreach (var name in TemplateCheck.Names("Prefabs/NewUI").Where(IsOfLobby))
+        foreach (var name in TemplateCheck.GetNames("Prefabs/NewUI").Where(IsOfLobby))
         {
             OpenAndClose(name);
             var before = TakeSnapshot();

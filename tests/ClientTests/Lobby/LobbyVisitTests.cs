@@ -299,7 +299,7 @@ public sealed class LobbyVisitTests : IDisposable
         game.Until(() => Focus.Current != null, "The next prompt");
         SubmitText("Dance");
         Touch(Robot.myBtnRB.Obj);
-        game.Until(() => Robot.Obj.Get<Animator>()!.Current().Name == "dance", "The dance");
+        game.Until(() => Robot.Obj.Get<Animator>()!.GetCurrentState().Name == "dance", "The dance");
         game.Until(() => Focus.Current != null, "The next prompt");
         game.Run(1);
         // One prompt at the start and one after each command: the extra button press added none.
@@ -333,12 +333,12 @@ public sealed class LobbyVisitTests : IDisposable
             Assert.Equal(RobotEmoji.EMOJI_STARE, RobotEmoji.Instance!.Current);
             MoveFinger(InputKind.PointerMove, 10);
         }
-        Assert.Equal("shake", Robot.Obj.Get<Animator>()!.Next().Name);
+        Assert.Equal("shake", Robot.Obj.Get<Animator>()!.GetNextState().Name);
         MoveFinger(InputKind.PointerUp, 10);
         game.Run(0.5);
-        Assert.Equal(("shake", RobotEmoji.EMOJI_STUN), (Robot.Obj.Get<Animator>()!.Current().Name, RobotEmoji.Instance!.Current));
+        Assert.Equal(("shake", RobotEmoji.EMOJI_STUN), (Robot.Obj.Get<Animator>()!.GetCurrentState().Name, RobotEmoji.Instance!.Current));
         game.Run(4);
-        Assert.Equal(("open_loop", RobotEmoji.EMOJI_NORMAL), (Robot.Obj.Get<Animator>()!.Current().Name, RobotEmoji.Instance.Current));
+        Assert.Equal(("open_loop", RobotEmoji.EMOJI_NORMAL), (Robot.Obj.Get<Animator>()!.GetCurrentState().Name, RobotEmoji.Instance.Current));
     }
 
     [Fact]

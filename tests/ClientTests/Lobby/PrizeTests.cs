@@ -153,10 +153,10 @@ public sealed class PrizeTests : IDisposable
     public void A_new_medal_does_not_restart_the_idle_animation_of_the_chest()
     {
         var chest = PlayerChestModel.Instance!.myAnimator;
-        var idle = chest.Current();
+        var idle = chest.GetCurrentState();
         Award(PlayerItemType.Medal, 1);
-        Assert.Equal(idle.Name, chest.Current().Name);
-        Assert.True(chest.Current().NormalizedTime > idle.NormalizedTime + 0.4f / idle.Length);
+        Assert.Equal(idle.Name, chest.GetCurrentState().Name);
+        Assert.True(chest.GetCurrentState().NormalizedTime > idle.NormalizedTime + 0.4f / idle.Length);
     }
 
     [Fact]

@@ -43,7 +43,7 @@ public sealed class PictureTests : IDisposable
     public void An_image_can_be_stored_loaded_replaced_in_every_size_and_deleted()
     {
         var name = Upload(CreatePng("#FF0000"));
-        Assert.Equal(MeManager.MainPlayer!.Id, PictureName.OwnerOf(name));
+        Assert.Equal(MeManager.MainPlayer!.Id, PictureName.GetOwnerId(name));
         var (original, large) = (Load(name)!, Load(name, 16)!);
         Assert.Equal((4, 16, false), (original.Width, large.Width, original.Smooth));
         Assert.Same(original, Load(name));

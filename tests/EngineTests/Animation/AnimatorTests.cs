@@ -56,19 +56,19 @@ public class AnimatorTests : EngineTest
     public void States_follow_their_transitions_and_notify_their_hooks()
     {
         Loop.Run(0.5);
-        Assert.Equal("closed", animator.Current().Name);
+        Assert.Equal("closed", animator.GetCurrentState().Name);
         animator.SetBool("push", true);
         Loop.Run(0.5);
-        Assert.Equal("opening", animator.Current().Name);
+        Assert.Equal("opening", animator.GetCurrentState().Name);
         Loop.Run(0.75);
-        Assert.Equal("open", animator.Next().Name);
+        Assert.Equal("open", animator.GetNextState().Name);
         Loop.Run(0.5);
-        Assert.Equal("open", animator.Current().Name);
+        Assert.Equal("open", animator.GetCurrentState().Name);
         Assert.False(animator.IsFading());
         animator.SetBool("push", false);
         animator.SetTrigger("slam");
         Loop.Run(0.1);
-        Assert.Equal("closed", animator.Current().Name);
+        Assert.Equal("closed", animator.GetCurrentState().Name);
         Assert.False(animator.GetBool("slam"));
         Assert.Equal([
             "into closed",

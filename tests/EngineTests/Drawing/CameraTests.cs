@@ -94,7 +94,7 @@ public class CameraTests : EngineTest
         static MeshRenderer MakeBox(float x)
         {
             var renderer = new SceneObject("Box") { LocalPosition = new(x, 0, 0) }.Add<MeshRenderer>();
-            renderer.Mesh = Mesh.Floor();
+            renderer.Mesh = Mesh.CreateFloor();
             return renderer;
         }
     }

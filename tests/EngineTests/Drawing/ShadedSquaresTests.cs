@@ -26,7 +26,7 @@ public class ShadedSquaresTests : EngineTest
 
         // A plate two units above the ground. Its shadow is shifted by one along x, to 4.1 to 4.9, right beside the vertical side of the
         // fourth cell.
-        grid.Mark(Mesh.Floor(0.8f, 0.8f, 2), Matrix4x4.CreateTranslation(3.5f, 0, 0.5f), [], new(-0.5f, 0), 0);
+        grid.Mark(Mesh.CreateFloor(0.8f, 0.8f, 2), Matrix4x4.CreateTranslation(3.5f, 0, 0.5f), [], new(-0.5f, 0), 0);
         Assert.Equal([0, 1, 2, 5, 6, 7, 8, 9], GetLitCells());
         grid.Mark(new Vector2(7.2f, 0.5f), new Vector2(0.4f));
         Assert.Equal([0, 1, 2, 5, 8, 9], GetLitCells());

@@ -50,7 +50,7 @@ public class WindowTests : EngineTest
         return camera;
     }
 
-    static readonly Mesh card = Mesh.Quad("card", new(-1, -1, 0), new(0, 2, 0), new(2, 0, 0));
+    static readonly Mesh card = Mesh.CreateQuad("card", new(-1, -1, 0), new(0, 2, 0), new(2, 0, 0));
 
     static MeshRenderer MakeCard(Vector3 at, Material? material = null)
     {

@@ -82,7 +82,7 @@ public class SoundTests : EngineTest
     public void The_same_hit_sound_is_never_played_twice_in_a_row_and_coin_sounds_climb_a_scale()
     {
         var hits = Resources.Find<SoundClip>("Hit/light")!;
-        var names = Enumerable.Range(0, 60).Select(_ => hits.Next().Name).ToList();
+        var names = Enumerable.Range(0, 60).Select(_ => hits.ChooseRecording().Name).ToList();
         Assert.All(names.Zip(names.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
         Assert.Equal(4, names.Distinct().Count());
 
@@ -90,7 +90,7 @@ public class SoundTests : EngineTest
         SceneObject me = new("me"), other = new("other");
         // The sounds of other players' coins don't interrupt the scale.
         SceneObject[] pickers = [me, other, me, other, other, me];
-        Assert.Equal("112233", string.Concat(pickers.Select(picker => coins.Next(picker).Name[^1])));
+        Assert.Equal("112233", string.Concat(pickers.Select(picker => coins.ChooseRecording(picker).Name[^1])));
         Assert.Empty(Errors);
     }
 

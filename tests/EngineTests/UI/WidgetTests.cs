@@ -21,7 +21,7 @@ public class WidgetTests : CanvasTest
         Assert.True(toggles[1].IsOn);
         group.MayBeOff = true;
         Click(100, 0);
-        Assert.Empty(group.On);
+        Assert.Empty(group.SelectedToggles);
 
         Toggle MakeToggle(int i)
         {

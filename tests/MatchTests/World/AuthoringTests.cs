@@ -49,8 +49,8 @@ public class AuthoringTests : MatchTest
         Assert.True(drawing.SetSymbol(position, 'T'));
         Assert.False(drawing.SetSymbol(position + new Vector3(1, 0, -1), 'T'));
         Assert.False(drawing.SetSymbol(new(1000, 0, 0), 'T'));
-        Assert.True(drawing.Redraw());
-        Assert.False(drawing.Redraw());
+        Assert.True(drawing.Rebuild());
+        Assert.False(drawing.Rebuild());
         Assert.Equal('T', drawing.Map.TileAt(position)!.Symbol);
         Assert.True(drawing.Undo());
         Assert.Equal((grid, false), (drawing.Grid, drawing.Undo()));

@@ -102,7 +102,7 @@ public class CharacterTests : MatchTest
         body.OnDie(Me.Obj.Right, isExplosive: false);
         Assert.Equal("dieRight", State());
 
-        string State() => body.myAnimator.IsFading() ? body.myAnimator.Next().Name : body.myAnimator.Current().Name;
+        string State() => body.myAnimator.IsFading() ? body.myAnimator.GetNextState().Name : body.myAnimator.GetCurrentState().Name;
     }
 
     [Fact]
@@ -114,7 +114,7 @@ public class CharacterTests : MatchTest
         body.SetWeaponPostfix("one", 2);
         TriggerManager.Play(Flop, Me.Obj);
         Run(0.1);
-        Assert.Equal("trick_flop", body.myAnimator.Current().Name);
+        Assert.Equal("trick_flop", body.myAnimator.GetCurrentState().Name);
     }
 
     [Theory]
@@ -128,9 +128,9 @@ public class CharacterTests : MatchTest
         Run(0.5);
         Do(Me, new KnockBackActionEntity { Pos = Me.Obj.Position, Dir = Vector3.UnitX, Speed = 8, Length = 2 });
         Run(0.2);
-        Assert.Equal(meanwhile, body.Current().Name);
+        Assert.Equal(meanwhile, body.GetCurrentState().Name);
         Run(0.5);
-        Assert.Equal((-1, afterwards), (MathF.Round(Me.Obj.Position.X, 2), body.Current().Name));
+        Assert.Equal((-1, afterwards), (MathF.Round(Me.Obj.Position.X, 2), body.GetCurrentState().Name));
         Assert.Empty(Errors);
     }
 
@@ -142,10 +142,10 @@ public class CharacterTests : MatchTest
         Run(0.1);
         Me.myActionAgent.DoAction(Walk(Me, Vector3.UnitX));
         Run(0.3);
-        Assert.Equal("flat", Me.myAnimationController.myAnimator.Current().Name);
+        Assert.Equal("flat", Me.myAnimationController.myAnimator.GetCurrentState().Name);
         Me.myActionAgent.EndActionByType(MyActionType.Flat, isBreak: true);
         Run(0.8);
-        Assert.Equal("run", Me.myAnimationController.myAnimator.Current().Name);
+        Assert.Equal("run", Me.myAnimationController.myAnimator.GetCurrentState().Name);
         Assert.Empty(Errors);
     }
 }

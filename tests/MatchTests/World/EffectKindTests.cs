@@ -221,7 +221,7 @@ public class EffectKindTests : MatchTest
     }
 
     static Animator Body => Me.myAnimationController.myAnimator;
-    static string State => Body.IsFading() ? Body.Next().Name : Body.Current().Name;
+    static string State => Body.IsFading() ? Body.GetNextState().Name : Body.GetCurrentState().Name;
 
     [Fact]
     public void An_attack_while_a_stun_fades_ends_in_the_idle_pose()
@@ -424,7 +424,7 @@ public class EffectKindTests : MatchTest
         // Skills and thrown weapons stay until the server removes them.
         int Count() => Scenes.Roots.Count(root => root.Get<SkillScenario>() == null && root.Get<Weapon>() == null);
         var before = Count();
-        foreach (var name in TemplateCheck.Names("Prefabs").Where(name => name.StartsWith("Trigger/")))
+        foreach (var name in TemplateCheck.GetNames("Prefabs").Where(name => name.StartsWith("Trigger/")))
         {
             EffectSample.Play(Templates.Find(name)!, name["Trigger/".Length..]);
             Run(0.3);
@@ -443,7 +443,7 @@ public class EffectKindTests : MatchTest
         var enemy = new SampleMatch.Toy { ClassId = 130, Faction = 1, Pos = Vector3.UnitX };
         EnterSample(new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110, Weapon = 301 }, enemy] }, 3 * Frame);
         var screen = new SceneObject("Screen", Scenes.Find<GameUIManager>()!.Obj);
-        foreach (var name in TemplateCheck.Names("Prefabs").Where(name => name.StartsWith("Samples/") && !name.Contains('_')))
+        foreach (var name in TemplateCheck.GetNames("Prefabs").Where(name => name.StartsWith("Samples/") && !name.Contains('_')))
         {
             var template = Templates.Find(name)!;
             SceneObject? shown = null;

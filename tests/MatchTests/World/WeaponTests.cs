@@ -108,7 +108,7 @@ public class WeaponTests : MatchTest
     {
         var bow = Enter<WeaponGun>(306, static bow => ((WeaponWithBulletEntity)bow).Bullet = 0);
         Run(1);
-        Assert.Equal("empty", bow.Obj.FindInChildren<Animator>()!.Current().Name);
+        Assert.Equal("empty", bow.Obj.FindInChildren<Animator>()!.GetCurrentState().Name);
         Enter<WeaponCover>(310, static box => box.Health = 2000);
         Assert.Contains(Scenes.All(), static obj => obj.Name.StartsWith("BatteredBadly"));
         Assert.DoesNotContain(Scenes.All(), static obj => obj.Name.StartsWith("Battered(") || obj.Name == "Battered");

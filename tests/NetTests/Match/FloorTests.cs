@@ -218,7 +218,7 @@ public class FloorTests : IDisposable
         StartMatch();
         var robot = match.Seats.Players.First(player => player.Character != toy).Character!;
         var deepWater = Cells(GridTerrainType.WaterDeep).Where(pos => match.Movement.Ground.IsWalkable(pos, match.Game.NavMask));
-        var pond = deepWater.OrderBy(pos => Vector3.Distance(pos, match.Terrain.NearestGround(pos))).Last();
+        var pond = deepWater.OrderBy(pos => Vector3.Distance(pos, match.Terrain.FindNearestGround(pos))).Last();
         match.Robots.Behaviour = RobotBehaviour.Fight;
         match.Scheduler.Post(() => match.Movement.SetPos(robot, pond));
         world.Run(0.1);

@@ -104,7 +104,7 @@ static class MatchComparison
         switch (random.Next(9))
         {
             case < 2: match.Statuses.Start(Pick(statuses), toy, other, dir: Vector3.UnitX); break;
-            case 2 when match.Holding.HeldWeapon(toy) is { } weapon: match.Remove(weapon); break;
+            case 2 when match.Holding.GetHeldWeapon(toy) is { } weapon: match.Remove(weapon); break;
             case 4:
                 var size = random.Next(3);
                 var kind = (GridTerrainType)random.Next(1, 5);

@@ -183,7 +183,7 @@ public class ModeTests
         // A player who reconnects sees the same countdown as the others.
         anna.Enter();
         world.Run(1);
-        Assert.InRange(anna.Game.HoldSecondsLeft(((GameInfoTeamStar)match.Game.Info).CheckCompleteDelay), 4, 5);
+        Assert.InRange(anna.Game.GetHoldSecondsLeft(((GameInfoTeamStar)match.Game.Info).CheckCompleteDelay), 4, 5);
         world.Run(3.5);
         Assert.False(match.Game.End);
         world.Run(2);

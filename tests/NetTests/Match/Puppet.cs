@@ -125,7 +125,7 @@ sealed class Puppet(CharacterEntity character, CollisionMap ground, bool isMine)
         var displacement = trajectory.DisplacementAt(time);
         Pos = ground.Move(Pos, displacement - travelled + correctionStep, character.CharacterInfo.BodyRange, 0, bodies);
         travelled = displacement;
-        if (trajectory.IsOverAt(time)) isMoving = false;
+        if (trajectory.HasStoppedAt(time)) isMoving = false;
     }
 
     void StartTrajectory(MoveTrajectory next) => (trajectory, travelled, time, isMoving) = (next, Vector3.Zero, 0, true);

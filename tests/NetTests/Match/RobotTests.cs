@@ -85,8 +85,8 @@ public class RobotTests(ITestOutputHelper output)
             match.Holding.EquipNew(robots[1], Bomb);
         });
         world.Run(1.5);
-        Assert.NotEqual(Present, match.Holding.HeldWeapon(robots[0])?.Info.ClassId);
-        Assert.Equal(Bomb, match.Holding.HeldWeapon(robots[1])?.Info.ClassId);
+        Assert.NotEqual(Present, match.Holding.GetHeldWeapon(robots[0])?.Info.ClassId);
+        Assert.Equal(Bomb, match.Holding.GetHeldWeapon(robots[1])?.Info.ClassId);
     }
 
     /// <summary>Beginners and most other robots stay where they are after an attack, and are hit back.</summary>
@@ -299,7 +299,7 @@ public class RobotTests(ITestOutputHelper output)
                     var toy = player.Character!;
                     var (pos, since) = stops.GetValueOrDefault(toy);
                     var isBlocked = !match.Rules.IsPeace && toy.Health > 0 && Vector3.Distance(pos, toy.Pos) < 0.4f
-                        && player.Brain!.CurrentGoal is { } goal && Vector3.Distance(goal.Pos, toy.Pos) > goal.Near + FarDistance
+                        && player.Brain!.CurrentGoal is { } goal && Vector3.Distance(goal.Pos, toy.Pos) > goal.ArrivalDistance + FarDistance
                         && match.GetTeammates(toy).Any(friend => friend.DistanceTo(toy) < BesideDistance);
                     if (isBlocked) longestBlock = MathF.Max(longestBlock, match.Scheduler.SecondsSince(since));
                     else stops[toy] = (toy.Pos, match.Scheduler.Now);

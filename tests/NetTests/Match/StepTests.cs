@@ -27,7 +27,7 @@ public class StepTests : Duel
             var farToy = (CharacterEntity)EntityFactory.Create(match.Game, 110, middle + new Vector3(0, 0, 3.5f), Quaternion.Identity)!;
             farToy.Faction = Ben.Faction;
             match.Add(farToy);
-            SkillStep.For(SkillTriggerType.HitTrackPenetrate)!.Do(CreateCast(new HitInfoTrackPenetrate
+            SkillStep.For(SkillTriggerType.HitTrackPenetrate)!.Execute(CreateCast(new HitInfoTrackPenetrate
             {
                 StartPos = new(0, 0.5f, 0.5f), TargetPos = new(0, 0.5f, 5), Speed = 10,
                 PenetrateSpeedRate = 0.2f, MaxPenetrateCount = maxPenetrations,
@@ -46,7 +46,7 @@ public class StepTests : Duel
     {
         Put(anna, middle);
         var box = new StInfoCreateEntity { EntityClassId = 310, OverrideLocation = true, OverridePos = new(0, 0, 2) };
-        match.Scheduler.Post(() => SkillStep.For(SkillTriggerType.CreateEntity)!.Do(CreateCast(box), 0));
+        match.Scheduler.Post(() => SkillStep.For(SkillTriggerType.CreateEntity)!.Execute(CreateCast(box), 0));
         world.Run(0.3);
         var boxes = anna.Game.EntityDict.Values.Where(entity => entity.Info.ClassId == 310);
         Assert.Contains(boxes, entity => Vector3.Distance(entity.Pos, middle + 2 * Vector3.UnitZ) < 0.01f);

@@ -80,6 +80,6 @@ public class StyleTests
         anna.CreateMatch(ben);
         var seats = world.Matches[^1].Seats;
         foreach (var (person, style) in seats.People.Zip([first, second])) (person.Info.Rank, person.Info.Style) = (6, style);
-        Assert.Equal(rank, MatchDifficulty.RobotRankFor(seats.Reserve(new GamePlayerInfo(), session: null, side)));
+        Assert.Equal(rank, MatchDifficulty.GetRobotRank(seats.Reserve(new GamePlayerInfo(), session: null, side)));
     }
 }

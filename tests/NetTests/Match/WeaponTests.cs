@@ -127,10 +127,10 @@ public class WeaponTests : Duel
         Equip(303);
         foreach (var survives in new[] { true, false })
         {
-            Assert.NotNull(match.Protection.BubbleOf(Ben));
+            Assert.NotNull(match.Protection.FindBubble(Ben));
             Tap();
             world.Run(0.5);
-            Assert.Equal(survives, match.Protection.BubbleOf(Ben) != null);
+            Assert.Equal(survives, match.Protection.FindBubble(Ben) != null);
         }
     }
 
@@ -143,10 +143,10 @@ public class WeaponTests : Duel
         Tap();
         world.Run(0.4);
         match.Scheduler.Post(() => match.Statuses.Start(21013, Ben, Anna, dir: Space.NormalizeOrZero(Anna.Pos - Ben.Pos)));
-        for (var step = 0; step < 30 && match.Protection.BubbleOf(Ben) == null; step++) world.Step();
+        for (var step = 0; step < 30 && match.Protection.FindBubble(Ben) == null; step++) world.Step();
         var caught = Ben.Pos;
         world.Run(0.5);
-        Assert.NotNull(match.Protection.BubbleOf(Ben));
+        Assert.NotNull(match.Protection.FindBubble(Ben));
         Assert.Equal(caught, Ben.Pos);
     }
 
@@ -178,7 +178,7 @@ public class WeaponTests : Duel
             for (var step = 0; step < 1.4 * PracticeServer.StepsPerSecond; step++)
             {
                 world.Step();
-                if (match.Protection.BubbleOf(Ben) == null)
+                if (match.Protection.FindBubble(Ben) == null)
                 {
                     if (caught > 0) free++;
                     continue;
@@ -515,7 +515,7 @@ public class WeaponTests : Duel
         Press(ReqType.GAME_BTN_ATTACK_UP);
         world.Run(0.5);
         Assert.False(Anna.IsRunning(MyActionType.Covered));
-        Assert.Equal(13100, match.Skills.Find(match.Holding.HeldWeapon(Anna)!)?.Info.ClassId);
+        Assert.Equal(13100, match.Skills.Find(match.Holding.GetHeldWeapon(Anna)!)?.Info.ClassId);
     }
 
     [Theory]

@@ -25,8 +25,8 @@ public class MovementTests
             var displacement = trajectory.DisplacementAt(1);
             Assert.True(Vector3.Distance(summed, displacement) < 0.01f, $"{trajectory}: {summed}, {displacement}");
         }
-        Assert.True(MoveTrajectory.Slide(forward * 2, 10).IsOverAt(0.21f));
-        Assert.False(MoveTrajectory.Slide(forward * 2, 10).IsOverAt(0.19f));
+        Assert.True(MoveTrajectory.Slide(forward * 2, 10).HasStoppedAt(0.21f));
+        Assert.False(MoveTrajectory.Slide(forward * 2, 10).HasStoppedAt(0.19f));
     }
 
     [Fact]

@@ -122,7 +122,7 @@ public class LinearFlyAction : CharacterAction, IPositionAction
         myCharacter.Obj.Rotation = myLinearFlyEntity.Rot;
         if (HasExpired) myCharacter.SetPosition(myLinearFlyEntity.Pos + myDir * myLinearFlyEntity.Length);
         // If the flight was interrupted, put the character on free ground, not on top of another character.
-        else myCharacter.SetPosition(Agent.myNavAgent.Nearest(Utils.ToGround(myCharacter.Obj.Position)));
+        else myCharacter.SetPosition(Agent.myNavAgent.FindNearestWalkable(Utils.ToGround(myCharacter.Obj.Position)));
     }
 
     public void UpdatePos(Vector3 pos, ActionEntity entity)
@@ -184,7 +184,7 @@ public class SkillMoveAction : CharacterAction, IPositionAction
         var isFlying = !mySkillActionEntity.NavMove;
         if (HasExpired) character.SetPosition(target);
         // An interrupted leap may end over a wall, so move to the nearest walkable position.
-        else if (isFlying) character.SetPosition(character.myMoveAgent.myNavAgent.Nearest(character.Obj.Position));
+        else if (isFlying) character.SetPosition(character.myMoveAgent.myNavAgent.FindNearestWalkable(character.Obj.Position));
         if (isFlying) character.myMoveAgent.SetMoveEnable(true);
     }
 
@@ -207,7 +207,7 @@ public abstract class TrackAction : BaseAction
         myStartTime = Time.RealSeconds - TimeManager.Instance.CalcTimeElapsed(myEntity.StartTime);
     }
 
-    protected float AnimTime(float speed) => (float)(Time.RealSeconds - myStartTime) * speed;
+    protected float GetAnimationTime(float speed) => (float)(Time.RealSeconds - myStartTime) * speed;
 
     /// <summary>Enables or disables walking. Characters can't walk while a track moves them.</summary>
     protected void SetMoveEnabled(bool enabled) => (myObject as MyCharacter)?.myMoveAgent.SetMoveEnable(enabled);
@@ -241,7 +241,7 @@ public class AnimationMoveAction : TrackAction
     }
 
     /// <returns>Whether the track has ended.</returns>
-    public bool GetRealtimePos(out Vector3 pos, out Quaternion rot) => GetRealtimePos(AnimTime(myActionEntity.Speed), out pos, out rot);
+    public bool GetRealtimePos(out Vector3 pos, out Quaternion rot) => GetRealtimePos(GetAnimationTime(myActionEntity.Speed), out pos, out rot);
 
     public bool GetRealtimePos(float animTime, out Vector3 pos, out Quaternion rot)
     {
@@ -281,7 +281,7 @@ public class AnimationGlobalMoveAction : TrackAction
     }
 
     /// <returns>Whether the track has ended.</returns>
-    public bool GetRealtimePos(out Vector3 pos, out Quaternion rot) => GetRealtimePos(AnimTime(myActionEntity.Speed), out pos, out rot);
+    public bool GetRealtimePos(out Vector3 pos, out Quaternion rot) => GetRealtimePos(GetAnimationTime(myActionEntity.Speed), out pos, out rot);
 
     public bool GetRealtimePos(float animTime, out Vector3 pos, out Quaternion rot)
     {

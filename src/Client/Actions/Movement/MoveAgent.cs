@@ -190,7 +190,7 @@ public sealed partial class MoveAgent : Component
             myMoveDist -= step.Length();
             if (myMoveDist <= 0.01f) Stop(myCharacter.Obj.Position, allowSlide: IsLocalPlayer);
         }
-        else if (trajectory.IsOverAt(myMoveTime)) mySliding = false;
+        else if (trajectory.HasStoppedAt(myMoveTime)) mySliding = false;
     }
 
     void ApplyCorrection()
@@ -205,7 +205,7 @@ public sealed partial class MoveAgent : Component
         // On the server, the character passed the obstacle that blocks it here. If it is moving and close enough, move it through the
         // obstacle; otherwise place it behind the obstacle.
         if (myFixDist < SlipThroughDist && (myMoving || mySliding)) myCharacter.Obj.Position = from + myFixDir * step;
-        else myCharacter.SetPosition(myNavAgent.Nearest(from + myFixDir * (myFixDist + myBlockedDist)));
+        else myCharacter.SetPosition(myNavAgent.FindNearestWalkable(from + myFixDir * (myFixDist + myBlockedDist)));
     }
 
     /// <summary>Brings the character to its position on the server, smoothly if the distance is small.</summary>
@@ -307,7 +307,7 @@ public sealed partial class MoveAgent : Component
         if (myCharacter.myCharacterEntity is { Hp: 0 } && myCharacter.Obj.Position.Y < 0) return;
         // During a correction, the character may be inside an obstacle, which isn't an error.
         if (myFixDist <= 0.01f) LogUtils.Error($"TryFixOnNav, pre pos: {myCharacter.Obj.Position}");
-        myCharacter.Obj.Position = myNavAgent.Nearest(myCharacter.Obj.Position);
+        myCharacter.Obj.Position = myNavAgent.FindNearestWalkable(myCharacter.Obj.Position);
         LogUtils.Info($"    fix pos: {myCharacter.Obj.Position}");
         LogUtils.Info($"    fix result: {myNavAgent.IsOnGround}");
     }

@@ -58,7 +58,7 @@ public class RidePlaneAction : BaseAction
             myPlane.UpdatePos();
             var landingPos = myPlane.Obj.Position;
             // There may be a wall, so use the nearest walkable position until the server sends where the rider lands.
-            if (myObject is MyCharacter rider) landingPos = rider.myMoveAgent.myNavAgent.Nearest(landingPos);
+            if (myObject is MyCharacter rider) landingPos = rider.myMoveAgent.myNavAgent.FindNearestWalkable(landingPos);
             (myObject.Obj.Position, myObject.Obj.Rotation) = (landingPos, myPlane.Obj.Rotation);
             if (!myActionAgent.IsRebuilding) myObject.Obj.FindInChildren<BodyMotion>()?.Drop(myPlane.GetSeatPosition(seat));
         }

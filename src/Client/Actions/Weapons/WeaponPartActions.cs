@@ -118,7 +118,7 @@ public class WeaponPartBackAction : WeaponPartAction
         var progress = returnSeconds <= 0 ? 1 : Math.Clamp((Elapsed - myBackEntity.StartDelay) / returnSeconds, 0, 1);
         if (myTrack == null) return Vector3.Lerp(from, to, progress);
         myTrack.Sample(progress * myTrack.GetTotalTime(), out var pos, out _, out _);
-        return to + Space.Rotate(GetPartRot(), pos) * Vector3.Distance(from, to) / TrackPath.Length;
+        return to + Space.Rotate(GetPartRot(), pos) * Vector3.Distance(from, to) / TrackPath.RecordedLength;
     }
 
     /// <summary>The part keeps pointing away from the weapon.</summary>

@@ -20,7 +20,7 @@ public sealed class CancelSkillRegion : DelayedShow
 
     public bool Canceled { get; private set; }
 
-    protected override SceneObject Shown => myContent;
+    protected override SceneObject Content => myContent;
 
     public void Show() => ShowNow();
 

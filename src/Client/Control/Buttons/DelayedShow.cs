@@ -10,7 +10,7 @@ public abstract class DelayedShow : Component
 
     Routine? showRoutine;
 
-    protected abstract SceneObject Shown { get; }
+    protected abstract SceneObject Content { get; }
 
     public virtual void ShowDelay()
     {
@@ -30,5 +30,5 @@ public abstract class DelayedShow : Component
         SetShown(false);
     }
 
-    protected virtual void SetShown(bool shown) => Shown.Active = shown;
+    protected virtual void SetShown(bool shown) => Content.Active = shown;
 }

@@ -14,7 +14,7 @@ public sealed class SkillBtnJoyStick : DelayedShow
     /// <summary>The knob that is currently visible, if any.</summary>
     public static SkillBtnJoyStick? Current { get; private set; }
 
-    protected override SceneObject Shown => myBackground;
+    protected override SceneObject Content => myBackground;
 
     protected override void SetShown(bool shown)
     {

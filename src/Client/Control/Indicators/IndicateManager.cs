@@ -41,15 +41,15 @@ public sealed class IndicateManager : GameUIBase
         if (Instance == this) Instance = null;
     }
 
-    public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
+    public override void MeUpdate(MyCharacter? previous, MyCharacter? current)
     {
         this.StopListening(previous?.myActionAgent);
         this.StopListening(previous?.myCharacterEntity);
         if (previous != null) HideIndicate(force: true);
-        if (now == null) return;
-        this.Listen(now.myActionAgent, nameof(ActionAgent.OnActionStart), ActionStarted);
-        this.Listen(now.myActionAgent, nameof(ActionAgent.OnActionEnd), ActionEnded);
-        this.Listen(now.myCharacterEntity!, nameof(CharacterEntity.OnPropUpdated), () => { isHitAreaStale = true; });
+        if (current == null) return;
+        this.Listen(current.myActionAgent, nameof(ActionAgent.OnActionStart), ActionStarted);
+        this.Listen(current.myActionAgent, nameof(ActionAgent.OnActionEnd), ActionEnded);
+        this.Listen(current.myCharacterEntity!, nameof(CharacterEntity.OnPropUpdated), () => { isHitAreaStale = true; });
     }
 
     // ---- held buttons
@@ -180,7 +180,7 @@ public sealed class IndicateManager : GameUIBase
         // A throw lands at the end of its path.
         if (area.Shape == SkillAreaShape.Throw) aimVector = dir * Math.Clamp(range, 0.1f, area.End - area.Width / 2);
 
-        var enemy = press.Button.IsDrag ? null : autoAim.FindTarget(me.myCharacterEntity!, press.Skill, position, control.CurDir);
+        var enemy = press.Button.IsDrag ? null : autoAim.FindTarget(me.myCharacterEntity!, press.Skill, position, control.AttackDirection);
         return new(press.Skill, aimVector, position + aimVector, enemy);
     }
 

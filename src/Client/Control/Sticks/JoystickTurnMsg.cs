@@ -18,7 +18,7 @@ public sealed class JoystickTurnMsg : Component
         Instance = this;
         foreach (var button in myBtnList)
         {
-            button.OnButtonDrag += (_, pointer) => OnTurn?.Invoke(Offset(pointer));
+            button.OnButtonDrag += (_, pointer) => OnTurn?.Invoke(GetDragOffset(pointer));
             button.OnButtonDragEnd += () => OnTurnEnd?.Invoke();
         }
     }
@@ -29,6 +29,6 @@ public sealed class JoystickTurnMsg : Component
     }
 
     /// <summary>Returns how far a pointer has moved since it was pressed.</summary>
-    internal static Vector3 Offset(PointerEvent pointer) =>
+    internal static Vector3 GetDragOffset(PointerEvent pointer) =>
         new(pointer.Position.X - pointer.PressPosition.X, 0, pointer.Position.Y - pointer.PressPosition.Y);
 }

@@ -17,18 +17,18 @@ public sealed class JoystickVibible : GameUIBase
         MeUpdate(null, MeManager.MainCharacter);
     }
 
-    public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
+    public override void MeUpdate(MyCharacter? previous, MyCharacter? current)
     {
-        base.MeUpdate(previous, now);
+        base.MeUpdate(previous, current);
         this.StopListening(previous?.myActionAgent);
-        if (now?.myActionAgent is { } actions)
+        if (current?.myActionAgent is { } actions)
         {
             // It may be the same character as before, so remove the old listeners first.
             this.StopListening(actions);
             this.Listen(actions, nameof(actions.OnActionStart), ActionStarted);
             this.Listen(actions, nameof(actions.OnActionEnd), ActionEnded);
         }
-        Show(now);
+        Show(current);
     }
 
     void ActionStarted(SceneObject obj, BaseAction action) => Show(MeManager.MainCharacter);

@@ -47,7 +47,7 @@ public abstract class AnimatorTrigger : BaseTrigger
     protected void ReturnToState(string state, bool inPosture, int layer, AnimatorTrigger? successor)
     {
         if (state == "" || successor?.playedLayer == layer) return;
-        var currentState = myAnimator!.IsFading(layer) ? myAnimator.Next(layer) : myAnimator.Current(layer);
+        var currentState = myAnimator!.IsFading(layer) ? myAnimator.GetNextState(layer) : myAnimator.GetCurrentState(layer);
         if (playedState != "" && currentState.Name != playedState) return;
         var isPosed = inPosture && layer == 0 && state == "idle";
         if (isPosed && mySourceCharacter is { } character) state = character.myAnimationController.AnimName(state);
@@ -118,7 +118,7 @@ public class AnimationTrigger : AnimatorTrigger
         if (myForcePlay) myAnimator.Culling = AnimatorCulling.Always;
         ApplySpeed();
         myAnimator.Evaluate(0);
-        var state = myTransitionTime != 0 && myAnimator.IsFading(myLayer) ? myAnimator.Next(myLayer) : myAnimator.Current(myLayer);
+        var state = myTransitionTime != 0 && myAnimator.IsFading(myLayer) ? myAnimator.GetNextState(myLayer) : myAnimator.GetCurrentState(myLayer);
         Run(EndAfter(state.Length / SpeedScale));
     }
 

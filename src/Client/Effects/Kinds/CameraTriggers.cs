@@ -23,7 +23,7 @@ public abstract class CameraTrigger : BaseTrigger
     static FollowCameraController? FollowCamera => FollowCameraController.Instance.OrNull();
     bool HasCamera => TriggerManager.Instance?.GetMutexTrigger(typeof(CameraDistTrigger)) == this;
 
-    protected abstract CameraSetting GetTargetSetting(CameraSetting before);
+    protected abstract CameraSetting GetTargetSetting(CameraSetting current);
 
     protected override void WhenStarted()
     {
@@ -78,10 +78,10 @@ public sealed class CameraDistTrigger : CameraTrigger
 {
     public float myDistAdd, myDistScale = 1;
 
-    protected override CameraSetting GetTargetSetting(CameraSetting before)
+    protected override CameraSetting GetTargetSetting(CameraSetting current)
     {
-        var setting = before.Clone();
-        setting.dist = before.dist * myDistScale + myDistAdd;
+        var setting = current.Clone();
+        setting.dist = current.dist * myDistScale + myDistAdd;
         return setting;
     }
 }

@@ -37,8 +37,8 @@ public sealed class LinkTrigger : PositionTrigger
             EndAndDestroy();
             return;
         }
-        var start = PointOf(myStartParentObj, myStartBone, myStartOffset).Position;
-        var toEnd = PointOf(myEndParentObj, myEndBone, myEndOffset).Position - start;
+        var start = GetPoint(myStartParentObj, myStartBone, myStartOffset).Position;
+        var toEnd = GetPoint(myEndParentObj, myEndBone, myEndOffset).Position - start;
         Obj.Position = start + Space.NormalizeOrZero(toEnd) * myStartLengthOffset;
         var stretch = (toEnd.Length() + myStartLengthOffset + myEndLengthOffset) / myOriginalLinkLength;
         if (stretch > 0.001f)

@@ -96,8 +96,8 @@ public sealed class TrackAnimationTrigger : PositionTrigger
 
     void LayTrack(bool endsAtTarget)
     {
-        var (start, startRotation) = PointOf(StartObject, myBoneName, myOffset);
-        var (end, _) = PointOf(GetEndObject(endsAtTarget), myTargetBoneName, myTargetOffset);
+        var (start, startRotation) = GetPoint(StartObject, myBoneName, myOffset);
+        var (end, _) = GetPoint(GetEndObject(endsAtTarget), myTargetBoneName, myTargetOffset);
         if (myTrackFixToGround) end.Y = Utils.ToGround(end).Y + myTargetOffset.Y;
         var toEnd = end - start;
         distance = toEnd.Length();

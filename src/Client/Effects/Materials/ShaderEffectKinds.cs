@@ -139,7 +139,7 @@ public abstract class ModelEffect(Renderer rnd) : ShaderEffect(rnd)
     protected static bool IsSoft(Material original) => original.ShaderName.Length == 14;
     protected static bool IsMetal(Material original) => original.ShaderName.Length == 24;
 
-    protected static Material Cover(Material original, int material, bool isMetal = false)
+    protected static Material CreateCover(Material original, int material, bool isMetal = false)
     {
         var cover = new Material(GetMaterial(material));
         if (!isMetal) cover.SetTexture("_AlbedoMap", original.GetTexture("_AlbedoMap"));
@@ -166,7 +166,7 @@ public sealed class OutlineObject(Renderer rnd, float width, Colour color) : Mod
     {
         var isMetal = IsMetal(srcMat);
         if (!isMetal && !IsSoft(srcMat)) return;
-        if (switchShader) retMats[matID] = Cover(srcMat, isMetal ? EffectMaterials.OutlineMetal : EffectMaterials.Outline, isMetal);
+        if (switchShader) retMats[matID] = CreateCover(srcMat, isMetal ? EffectMaterials.OutlineMetal : EffectMaterials.Outline, isMetal);
         retMats[matID].SetFloat("_Outline", myWidth);
         retMats[matID].SetColour("_OutLineColor", myColor);
     }
@@ -191,7 +191,7 @@ public sealed class StateColorObject(Renderer rnd, Colour stateColor) : ModelEff
     public override void Apply(Material[] retMats, int matID, Material srcMat, bool switchShader)
     {
         if (!IsSoft(srcMat)) return;
-        if (switchShader) retMats[matID] = Cover(srcMat, EffectMaterials.StateColour);
+        if (switchShader) retMats[matID] = CreateCover(srcMat, EffectMaterials.StateColour);
         retMats[matID].SetColour("_Color", myStateColor);
     }
 }
@@ -208,7 +208,7 @@ public sealed class FlashObject(Renderer rnd) : ModelEffect(rnd)
         if (!switchShader || matID >= myCloneMats.Length) return;
         if (!srcMat.ShaderName.Contains("pbr", StringComparison.OrdinalIgnoreCase)) return;
         var isMetal = srcMat.ShaderName.Contains("metal", StringComparison.OrdinalIgnoreCase);
-        retMats[matID] = myCloneMats[matID] ??= Cover(srcMat, isMetal ? EffectMaterials.FlashMetal : EffectMaterials.Flash, isMetal);
+        retMats[matID] = myCloneMats[matID] ??= CreateCover(srcMat, isMetal ? EffectMaterials.FlashMetal : EffectMaterials.Flash, isMetal);
     }
 }
 

@@ -25,7 +25,7 @@ public sealed class MsgGameHit : MsgGameBase<HitMsg>
             HitResolver.ApplySkillHit(entity, Game.GetEntity(msg.SourceId), hit.HitType, msg.DamageValue);
         if (target != null)
         {
-            Combat.Show(target, source, hit.HitType, msg.DamageValue, hit.UseGlobalDamageAnimation);
+            Combat.ShowHit(target, source, hit.HitType, msg.DamageValue, hit.UseGlobalDamageAnimation);
             target.HandleActionList(msg.ActionList);
         }
 
@@ -89,7 +89,7 @@ public sealed class MsgGameSimpleHit : MsgGameBase<SimpleHitMsg>
         HitResolver.ApplyOtherHit(entity, Game.GetEntity(msg.SourceId), msg.HitType, msg.DamageValue);
         if (entity.GameObject is not IBattleObject target) return;
         var source = Game.GetEntity(msg.SourceId)?.GameObject as IBattleObject;
-        Combat.Show(target, source, msg.HitType, msg.DamageValue, playAnimation: true);
+        Combat.ShowHit(target, source, msg.HitType, msg.DamageValue, playAnimation: true);
         TriggerManager.Instance?.ExecuteTrigger(msg.EffectId, target.GetObject().Obj, source?.GetObject().Obj);
         target.HandleActionList(msg.ActionList);
     }
@@ -136,7 +136,7 @@ public sealed class MsgKillContribute : MsgGameBase<KillContributeMsg>
 static class Combat
 {
     /// <summary>Shows the effect of a hit on an object whose entity has already been updated.</summary>
-    public static void Show(IBattleObject target, IBattleObject? source, HitType type, int value, bool playAnimation)
+    public static void ShowHit(IBattleObject target, IBattleObject? source, HitType type, int value, bool playAnimation)
     {
         target.SetHp(target.GetHp());
         if (type == HitType.Damage)

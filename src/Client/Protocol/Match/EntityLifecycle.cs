@@ -20,22 +20,22 @@ static class EntityLifecycle
     /// <returns>The entity's object, or null if its class has no template. The entity is added in either case.</returns>
     public static MyGameObject? Add(GameEntity entity)
     {
-        var obj = Enter(entity);
-        Finish(entity);
+        var obj = BeginAdd(entity);
+        EndAdd(entity);
         return obj;
     }
 
     /// <summary>
-    /// Adds an entity to the match and creates its object, which shows the entity's state only after <see cref="Finish"/>.
+    /// Adds an entity to the match and creates its object, which shows the entity's state only after <see cref="EndAdd"/>.
     /// </summary>
-    public static MyGameObject? Enter(GameEntity entity)
+    public static MyGameObject? BeginAdd(GameEntity entity)
     {
         Game.FireBeforeAddEntity(entity);
         Game.AddEntity(entity);
         return GameObjectManager.Instance!.InstantiateGameObject(entity);
     }
 
-    public static void Finish(GameEntity entity)
+    public static void EndAdd(GameEntity entity)
     {
         entity.Apply();
         Game.FireAddEntity(entity);

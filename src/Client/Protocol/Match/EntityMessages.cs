@@ -40,10 +40,10 @@ public sealed class MsgGameEntityListAppear : MsgGameBase<EntityListAppearMsg>
         foreach (var entity in msg.EntityList)
         {
             if (!EntityLifecycle.IsNew(entity, "MsgGameCreate")) continue;
-            EntityLifecycle.PlayAppear(EntityLifecycle.Enter(entity!));
+            EntityLifecycle.PlayAppear(EntityLifecycle.BeginAdd(entity!));
             added.Add(entity!);
         }
-        foreach (var entity in added) EntityLifecycle.Finish(entity);
+        foreach (var entity in added) EntityLifecycle.EndAdd(entity);
     }
 }
 
@@ -57,7 +57,7 @@ public sealed class MsgMeCharacterCreate : MsgGameBase<EntityAppearMsg>
         var me = MeManager.Instance;
         var entity = msg.Entity!;
         me.CharacterEntity = entity as CharacterEntity;
-        var obj = EntityLifecycle.Enter(entity);
+        var obj = EntityLifecycle.BeginAdd(entity);
         entity.Apply();
         me.MyCharacter = obj as MyCharacter;
         Game.FireAddEntity(entity);

@@ -58,7 +58,7 @@ public sealed class MsgPlaceC4 : MsgGameBase<C4Msg>
     protected override void DoMessage(C4Msg msg)
     {
         if (Objects.Find<AccessoryC4>(msg.EntityId) is not { } bomb) return;
-        var time = bomb.TicksSince ?? msg.NowTime;
+        var time = bomb.PlacedTime ?? msg.NowTime;
         bomb.Place(time);
         ((GameTeamC4)Game).FirePlaceC4(bomb, time);
     }

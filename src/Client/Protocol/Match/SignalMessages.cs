@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>Base class for handlers of a character's signals.</summary>
 public abstract class MsgSignal<T> : MsgGameBase<T> where T : GameMessageData
 {
-    protected static MyCharacter? Character(int id) => GameObjectManager.Instance?.Find<MyCharacter>(id);
+    protected static MyCharacter? FindCharacter(int id) => GameObjectManager.Instance?.Find<MyCharacter>(id);
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_EMOTION)]
@@ -15,7 +15,7 @@ public sealed class MsgEmotion : MsgSignal<EmotionMsg>
 {
     protected override void DoMessage(EmotionMsg msg)
     {
-        if (Character(msg.CharacterId) is { } character) MyEventManager.FireEmotion(character, msg.EmotionId);
+        if (FindCharacter(msg.CharacterId) is { } character) MyEventManager.FireEmotion(character, msg.EmotionId);
     }
 }
 
@@ -24,7 +24,7 @@ public sealed class MsgExtraAnimation : MsgSignal<ExtraAnimationMsg>
 {
     protected override void DoMessage(ExtraAnimationMsg msg)
     {
-        if (Character(msg.CharacterId) is { } character) MyEventManager.FireExtraAnimation(character, msg.AnimationId);
+        if (FindCharacter(msg.CharacterId) is { } character) MyEventManager.FireExtraAnimation(character, msg.AnimationId);
     }
 }
 
@@ -33,7 +33,7 @@ public sealed class MsgGameVoiceMsg : MsgSignal<GameVoiceMsg>
 {
     protected override void DoMessage(GameVoiceMsg msg)
     {
-        if (Character(msg.CharacterId) is { } character) MyEventManager.FireVoiceMsgReceived(character, msg.MsgType);
+        if (FindCharacter(msg.CharacterId) is { } character) MyEventManager.FireVoiceMsgReceived(character, msg.MsgType);
     }
 }
 
@@ -42,7 +42,7 @@ public sealed class MsgSpray : MsgSignal<SprayMsg>
 {
     protected override void DoMessage(SprayMsg msg)
     {
-        if (Character(msg.CharacterId) is { } character) MyEventManager.FireSpray(character, msg.SprayId, msg.URL);
+        if (FindCharacter(msg.CharacterId) is { } character) MyEventManager.FireSpray(character, msg.SprayId, msg.URL);
     }
 }
 
@@ -54,7 +54,7 @@ public sealed class MsgSpeek : MsgSignal<SpeekMsg>
 
     protected override void DoMessage(SpeekMsg msg)
     {
-        if (Character(msg.CharacterId) is { } character) MyEventManager.FireSpeek(character.Obj, msg.Msg, BubbleSeconds);
+        if (FindCharacter(msg.CharacterId) is { } character) MyEventManager.FireSpeek(character.Obj, msg.Msg, BubbleSeconds);
         else LogUtils.Error($"character not exist while MsgSpeek, id: {msg.CharacterId}");
     }
 }
@@ -65,7 +65,7 @@ public sealed class MsgDebugTag : MsgSignal<DebugTagMsg>
 {
     protected override void DoMessage(DebugTagMsg msg)
     {
-        if (Character(msg.CharacterId) is { } character) MyEventManager.FireDebugTag(character.Obj, msg.Tag, msg.Msg);
+        if (FindCharacter(msg.CharacterId) is { } character) MyEventManager.FireDebugTag(character.Obj, msg.Tag, msg.Msg);
     }
 }
 

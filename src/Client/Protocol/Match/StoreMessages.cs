@@ -49,20 +49,20 @@ public sealed class MsgLeaveStore : MsgGameBase<StoreMenuMsg>
 public sealed class MsgStoreUpdateGoods : MsgGameBase<StoreUpdateGoodsMsg>
 {
     protected override void DoMessage(StoreUpdateGoodsMsg msg) =>
-        StoreGoods.Fill<AutoStore>(nameof(MsgStoreUpdateGoods), msg.EntityId, store => store.myStoreEntity!.GoodsIndex = msg.GoodsIndex);
+        StoreGoods.Update<AutoStore>(nameof(MsgStoreUpdateGoods), msg.EntityId, store => store.myStoreEntity!.GoodsIndex = msg.GoodsIndex);
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_STORE_IN_TYPE_UPDATE_GOODS)]
 public sealed class MsgStoreInTypeUpdateGoods : MsgGameBase<StoreInTypeUpdateGoodsMsg>
 {
     protected override void DoMessage(StoreInTypeUpdateGoodsMsg msg) =>
-        StoreGoods.Fill<AutoStoreInType>(nameof(MsgStoreInTypeUpdateGoods), msg.EntityId,
+        StoreGoods.Update<AutoStoreInType>(nameof(MsgStoreInTypeUpdateGoods), msg.EntityId,
             store => store.myStoreInTypeEntity!.GoodsClassId = msg.GoodsId);
 }
 
 static class StoreGoods
 {
-    public static void Fill<T>(string handler, int storeId, Action<T> change) where T : AutoStore
+    public static void Update<T>(string handler, int storeId, Action<T> change) where T : AutoStore
     {
         if (GameObjectManager.Instance!.Find<T>(storeId) is not { } store)
         {

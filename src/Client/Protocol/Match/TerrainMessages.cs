@@ -12,7 +12,7 @@ public static class MsgGameGridTerrainEntityAdd
         var cells = (GridTerrainEntityListAppearMsg)message.data!;
         if (cells.NowTime != 0) TimeManager.Instance.HandleServerTime(cells.NowTime, reset: true);
         else LogUtils.Error("MsgGameGridTerrainEntityAdd now time == 0");
-        TerrainChange.Do(terrain => terrain.AddGrid(cells.EntityList));
+        TerrainChange.Apply(terrain => terrain.AddGrid(cells.EntityList));
     }
 }
 
@@ -20,33 +20,33 @@ public static class MsgGameGridTerrainEntityAdd
 public sealed class MsgGameGridTerrainClearGrid : MsgGameBase<GameGridTerrainClearGridMsg>
 {
     protected override void DoMessage(GameGridTerrainClearGridMsg msg) =>
-        TerrainChange.Do(terrain => terrain.ClearGrid(msg.Grid));
+        TerrainChange.Apply(terrain => terrain.ClearGrid(msg.Grid));
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_GRID_TERRAIN_CLEAR_LIST)]
 public sealed class MsgGameGridTerrainClearList : MsgGameBase<GameGridTerrainClearListMsg>
 {
     protected override void DoMessage(GameGridTerrainClearListMsg msg) =>
-        TerrainChange.Do(terrain => terrain.ClearGrid(msg.ClearList));
+        TerrainChange.Apply(terrain => terrain.ClearGrid(msg.ClearList));
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_GRID_TERRAIN_GRID_UPDATED)]
 public sealed class MsgGameGridTerrainGridUpdated : MsgGameBase<GameGridTerrainGridUpdatedMsg>
 {
     protected override void DoMessage(GameGridTerrainGridUpdatedMsg msg) =>
-        TerrainChange.Do(terrain => terrain.UpdateGrid(msg.Grid, msg.ClassId));
+        TerrainChange.Apply(terrain => terrain.UpdateGrid(msg.Grid, msg.ClassId));
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_GRID_TERRAIN_UPDATED)]
 public sealed class MsgGameGridTerrainUpdated : MsgGameBase<GameGridTerrainUpdatedMsg>
 {
     protected override void DoMessage(GameGridTerrainUpdatedMsg msg) =>
-        TerrainChange.Do(terrain => terrain.UpdateGrid(msg.UpdatedDict));
+        TerrainChange.Apply(terrain => terrain.UpdateGrid(msg.UpdatedDict));
 }
 
 static class TerrainChange
 {
-    public static void Do(Action<GameGridTerrain> change)
+    public static void Apply(Action<GameGridTerrain> change)
     {
         if (MeManager.MainGame?.GridTerrain is { } terrain) change(terrain);
         else LogUtils.Error("GridTerrain NOT Exists");

@@ -8,7 +8,7 @@ public abstract class AudioVolumeControl : Component
     public AudioSource myAudioSource;
     public float myVolume = 1;
 
-    protected abstract string Setting { get; }
+    protected abstract string SettingKey { get; }
 
     protected override void WhenCreated()
     {
@@ -16,16 +16,16 @@ public abstract class AudioVolumeControl : Component
         UpdateVolume();
     }
 
-    public void UpdateVolume() => myAudioSource.SetVolume(SettingManager.Instance.GetValue<float>(Setting) * myVolume);
+    public void UpdateVolume() => myAudioSource.SetVolume(SettingManager.Instance.GetValue<float>(SettingKey) * myVolume);
 
     void SettingChangedHandler(string key)
     {
-        if (key == Setting) UpdateVolume();
+        if (key == SettingKey) UpdateVolume();
     }
 }
 
 /// <summary>Applies the sound volume to a source in the scene.</summary>
 public sealed class SoundControl : AudioVolumeControl
 {
-    protected override string Setting => SettingManager.SOUND;
+    protected override string SettingKey => SettingManager.SOUND;
 }

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Plays one sound at a time.</summary>
 public abstract class SoundPlayer : AudioVolumeControl
 {
-    protected override string Setting => SettingManager.SOUND;
+    protected override string SettingKey => SettingManager.SOUND;
 
     /// <summary>Frame in which the last sound started; negative before the first one.</summary>
     public long LastPlayedFrame { get; private set; } = -100;

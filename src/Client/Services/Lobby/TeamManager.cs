@@ -30,10 +30,10 @@ public sealed class TeamManager : Component
     public bool HasJustCreatedTeam { get; set; }
 
     /// <summary>Players whose invitations are ignored for a while, because the player has declined one.</summary>
-    public RecentRefusals DeclinedInvitations { get; } = new();
+    public DeclinedRequests DeclinedInvitations { get; } = new();
 
     /// <summary>Players whose seat requests are ignored for a while, because the player has declined one.</summary>
-    public RecentRefusals DeclinedSeatRequests { get; } = new();
+    public DeclinedRequests DeclinedSeatRequests { get; } = new();
 
     public void FireTeamCreate() => OnTeamCreate?.Invoke();
     public void FireTeamJoin(TeamPlayerInfo info, int faction, int index) => OnTeamJoin?.Invoke(info, faction, index);

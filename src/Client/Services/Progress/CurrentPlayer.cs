@@ -5,7 +5,7 @@ namespace Client;
 static class CurrentPlayer
 {
     /// <summary>Calls an action with the current player's record, and again whenever the record is replaced.</summary>
-    public static void Follow(Action<Player> action)
+    public static void Subscribe(Action<Player> action)
     {
         var me = MeManager.Instance;
         if (me.Player is { } current) action(current);

@@ -18,7 +18,7 @@ public sealed class EntityUnlockManager
     public void Init()
     {
         UnlockDict = EntityLimitManager.Instance.CalcUnlocks();
-        CurrentPlayer.Follow(player =>
+        CurrentPlayer.Subscribe(player =>
         {
             var highestRank = player.Rank;
             player.OnRankUpdate += _ =>

@@ -17,7 +17,7 @@ public sealed class FunctionOpenManager
 
     public void Init()
     {
-        CurrentPlayer.Follow(player =>
+        CurrentPlayer.Subscribe(player =>
         {
             player.OnLevelUpdate += _ => DoFunctionOpen(LimitCondition.Level, player.Level);
             player.OnRankUpdate += _ => DoFunctionOpen(LimitCondition.Rank, player.Rank);

@@ -17,7 +17,7 @@ public sealed class GuideWatcher
 
     public void Init()
     {
-        CurrentPlayer.Follow(player =>
+        CurrentPlayer.Subscribe(player =>
         {
             player.OnLevelUpdate += _ => TryDoGuide(GuideEvent.Level, player.Level);
             player.OnRankUpdate += _ => TryDoGuide(GuideEvent.Rank, player.Rank);

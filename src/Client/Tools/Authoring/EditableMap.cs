@@ -22,13 +22,13 @@ public sealed class EditableMap
         committedLines = [.. lines];
     }
 
-    /// <summary>The map as it was after the last <see cref="Redraw"/> or <see cref="Undo"/>.</summary>
+    /// <summary>The map as it was after the last <see cref="Rebuild"/> or <see cref="Undo"/>.</summary>
     public GameMap Map { get; private set; }
 
     /// <summary>The rows of symbols, as they are written in the file.</summary>
     public string Grid => string.Join('\n', rows.Select(row => lines[row]));
 
-    /// <summary>Changes the symbol at a position. <see cref="Redraw"/> then updates the map.</summary>
+    /// <summary>Changes the symbol at a position. <see cref="Rebuild"/> then updates the map.</summary>
     /// <returns>Whether the symbol has changed. False for positions outside the drawn grid.</returns>
     public bool SetSymbol(Vector3 position, char symbol)
     {
@@ -46,7 +46,7 @@ public sealed class EditableMap
 
     /// <summary>Rebuilds the map from the current symbols.</summary>
     /// <returns>Whether any symbol has changed.</returns>
-    public bool Redraw()
+    public bool Rebuild()
     {
         if (lines.SequenceEqual(committedLines)) return false;
         undoStack.Push(committedLines);

@@ -49,7 +49,7 @@ public sealed class GridTerrainTouchPlane : Component, IPointerDown, IDrag, IPoi
     public event Action<Vector3, int>? OnPainted;
 
     /// <summary>Raised when the pointer is released.</summary>
-    public event Action? OnStroke;
+    public event Action? OnStrokeEnded;
 
     Vector3 MarkOffset => new(myInfo.Info.GridPositionOffset, myConfig.gridHeight);
 
@@ -83,7 +83,7 @@ public sealed class GridTerrainTouchPlane : Component, IPointerDown, IDrag, IPoi
         if (pointer.Button == LeftButton) Paint(pointer.Position, myConfig.gridType);
     }
 
-    public void PointerReleased(PointerEvent pointer) => OnStroke?.Invoke();
+    public void PointerReleased(PointerEvent pointer) => OnStrokeEnded?.Invoke();
 
     protected override void EachFrame()
     {

@@ -77,7 +77,7 @@ public sealed class MapMarks : Component
     void MarkGround(GameMap map)
     {
         var palette = new MapPalette(map);
-        foreach (var (x, z) in map.Cells())
+        foreach (var (x, z) in map.GetCells())
             if (map[x, z] is { Terrain: > 0 } tile)
                 palette.ApplyTo(AddMark<EditorGridTerrain>(myCell, new(x, 0, z), FlatMarkHeight), palette.GetNumber(tile));
         foreach (var wall in map.Walls)

@@ -64,7 +64,7 @@ public sealed class MapPainter : Component
         palette.ApplyTo(myConfig.myGridPrefab.Get<EditorGridTerrain>()!, 0);
         myPlane.OnPainted += (position, number) =>
             editableMap.SetSymbol(position, number == 0 ? editableMap.FindFloorSymbol(position) : palette.GetSymbol(number));
-        myPlane.OnStroke += Finish;
+        myPlane.OnStrokeEnded += Finish;
         myScatterBtn.Clicked += Scatter;
         myWalkBtn.Clicked += ToggleWalking;
         ShowMap();
@@ -81,7 +81,7 @@ public sealed class MapPainter : Component
 
     void Finish()
     {
-        if (editableMap.Redraw()) ShowAndExport();
+        if (editableMap.Rebuild()) ShowAndExport();
     }
 
     void ShowAndExport()
@@ -110,7 +110,7 @@ public sealed class MapPainter : Component
         myScatterGroup.Obj.Position = (map.Min + map.Max) / 2;
         (myScatterGroup.myWidth, myScatterGroup.myHeight) = (map.Width + 2, map.Depth + 2);
         (myScatterArea.myWidth, myScatterArea.myHeight) = (map.Width, map.Depth);
-        var walls = from cell in map.Cells()
+        var walls = from cell in map.GetCells()
                     where map[cell.X, cell.Z] is { IsEmptyFloor: false }
                     select CreateWall(cell.X, cell.Z);
         myScatterGroup.myPhyList = [.. walls];

@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>Finds entities that have no template, and texts that refer to missing images.</summary>
 public static partial class MissingAssets
 {
-    public static IEnumerable<string> Problems() => FindInEntities().Concat(FindInTexts());
+    public static IEnumerable<string> FindProblems() => FindInEntities().Concat(FindInTexts());
 
     static IEnumerable<string> FindInTexts() =>
         from text in LanguageManager.Instance.Dict
@@ -30,7 +30,7 @@ public static partial class MissingAssets
     {
         // Skip skills and monster spawn points, because each of these types shares a single template.
         if (info is SkillInfo or MonsterSpawnInfo) yield break;
-        yield return FindMissingTemplate(info, GameObjectManager.PathOf(info), nameof(GameObjectManager));
+        yield return FindMissingTemplate(info, GameObjectManager.GetTemplatePath(info), nameof(GameObjectManager));
         if (info is WeaponInfo { SkillId: > 0 } weapon)
         {
             var effect = EffectIds.Offset + weapon.SkillId;

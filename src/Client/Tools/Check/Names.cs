@@ -12,7 +12,7 @@ namespace Client;
 sealed class TextKeyAttribute : NameReferenceAttribute
 {
     /// <summary>Ignores strings with placeholders, because they aren't keys but the text itself.</summary>
-    public override string? Problem(object name) => ((string)name).Contains('{') ? null : FindProblem((string)name);
+    public override string? GetProblem(object name) => ((string)name).Contains('{') ? null : FindProblem((string)name);
 
     public static string? FindProblem(string key)
     {
@@ -27,7 +27,7 @@ sealed class WindowAttribute : NameReferenceAttribute
     /// <summary>Whether the window is opened without any arguments.</summary>
     public bool OpensByName { get; init; }
 
-    public override string? Problem(object name)
+    public override string? GetProblem(object name)
     {
         var window = (string)name;
         if (!WindowManager.HasWindow(window))
@@ -43,7 +43,7 @@ sealed class WindowAttribute : NameReferenceAttribute
 /// <summary>Marks settings that contain the class id of an entity: a toy, a weapon or a thing.</summary>
 sealed class EntityClassAttribute : NameReferenceAttribute
 {
-    public override string? Problem(object name) => GameEntityManager.Instance.GetEntityInfo((int)name) != null
+    public override string? GetProblem(object name) => GameEntityManager.Instance.GetEntityInfo((int)name) != null
         ? null
         : $"There is no class {name}: no file in Config/Entity has this number, or entity_list.txt doesn't list it.";
 }
@@ -51,7 +51,7 @@ sealed class EntityClassAttribute : NameReferenceAttribute
 /// <summary>Marks settings that contain the id of a mode.</summary>
 sealed class ModeAttribute : NameReferenceAttribute
 {
-    public override string? Problem(object name) => GameManager.Instance.GetGameInfo((int)name) != null
+    public override string? GetProblem(object name) => GameManager.Instance.GetGameInfo((int)name) != null
         ? null
         : $"There is no mode {name}: no file in Config/Game has this number, or game_list.txt doesn't list it.";
 }
@@ -59,14 +59,14 @@ sealed class ModeAttribute : NameReferenceAttribute
 /// <summary>Marks settings that contain the id of a dialogue in the strip at the bottom of the screen.</summary>
 sealed class DialogAttribute : NameReferenceAttribute
 {
-    public override string? Problem(object name) =>
+    public override string? GetProblem(object name) =>
         BottomDialogManager.Instance.GetTexts((int)name).Count > 0 ? null : $"There is no dialog {name} in Config/bottom_dialog.csv.";
 }
 
 /// <summary>Marks settings that contain the tag of an object.</summary>
 sealed partial class TagAttribute : NameReferenceAttribute
 {
-    public override string? Problem(object name)
+    public override string? GetProblem(object name)
     {
         var templates = Directory.EnumerateFiles(Path.Combine(Resources.Files.Root, "Bundles"), "*.xml", SearchOption.AllDirectories);
         var templateTags = templates.SelectMany(static file => TagPattern().Matches(File.ReadAllText(file)))
@@ -81,7 +81,7 @@ sealed partial class TagAttribute : NameReferenceAttribute
 /// <summary>Marks settings that contain the name of an effect parameter.</summary>
 sealed class EffectParamAttribute : NameReferenceAttribute
 {
-    public override string? Problem(object name)
+    public override string? GetProblem(object name)
     {
         var parameter = (string)name;
         if (EffectParams.All.Contains(parameter)) return null;

@@ -15,7 +15,7 @@ public static partial class SourceTextKeys
     sealed record Source(string File, string Text, ILookup<string, bool> KeyMethods);
 
     /// <param name="folder">The folder of the sources. If it doesn't exist, there is nothing to check.</param>
-    public static IEnumerable<TemplateException> Problems(string folder)
+    public static IEnumerable<TemplateException> FindProblems(string folder)
     {
         if (!Directory.Exists(folder)) return [];
         var files = Directory.GetFiles(folder, "*.cs", SearchOption.AllDirectories).Where(file => !file.Contains("/obj/"));

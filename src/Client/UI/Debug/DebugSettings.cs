@@ -10,17 +10,17 @@ namespace Client;
 static class DebugSettings
 {
     /// <summary>Ids of the emotions that open the debug menu when the player shows them in this order.</summary>
-    public static int[] Keys => ReadNumbers("debug_keys");
+    public static int[] MenuEmotions => ReadNumbers("debug_keys");
 
     /// <summary>
     /// Number of quick taps on the version label that open the debug menu, not counting the first; 0 disables the shortcut.
     /// </summary>
-    public static int Taps => ReadNumbers("debug_taps").FirstOrDefault();
+    public static int MenuTaps => ReadNumbers("debug_taps").FirstOrDefault();
 
     /// <summary>
     /// Number of fingers that must touch the screen at each step after a tap on the version label, to turn on debug mode.
     /// </summary>
-    public static int[] Touches => ReadNumbers("debug_touches");
+    public static int[] TouchSequence => ReadNumbers("debug_touches");
 
     /// <summary>Number of taps on the version label that turn on the log viewer; 0 disables the shortcut.</summary>
     public static int LogTaps => ReadNumbers("debug_log_taps").FirstOrDefault();

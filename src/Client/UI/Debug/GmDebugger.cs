@@ -18,7 +18,7 @@ public sealed class GmDebugger : Component
 
     public static void Init()
     {
-        if (DebugSettings.Keys is { Length: > 0 } keys) CrazyKeyInputer.Instance.Register(keys, Show);
+        if (DebugSettings.MenuEmotions is { Length: > 0 } keys) CrazyKeyInputer.Instance.Register(keys, Show);
     }
 
     public static void Show()

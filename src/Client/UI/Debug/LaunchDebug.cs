@@ -21,7 +21,7 @@ public sealed class LaunchDebug : Component
 
     protected override void WhenCreated()
     {
-        steps = DebugSettings.Touches;
+        steps = DebugSettings.TouchSequence;
         if (myShakeEL != null && steps.Length > 0) myShakeEL.onClick += InsertPassword;
     }
 

@@ -13,7 +13,7 @@ public sealed class ShowDebugger : Component
 
     protected override void WhenStarted()
     {
-        myInvokeTimes = DebugSettings.Taps;
+        myInvokeTimes = DebugSettings.MenuTaps;
         if (myInvokeTimes > 0) UGUIEventListener.Get(Obj).onClick += CountTap;
     }
 

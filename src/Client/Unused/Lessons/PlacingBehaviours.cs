@@ -29,7 +29,7 @@ public sealed class CharacterMoveAroundBehaviour : GuideBehaviourBase
         var offset = (myNear ? target.Position - source.Position : source.Position - target.Position) with { Y = 0 };
         var (dir, distance) = (Space.NormalizeOrZero(offset), offset.Length());
         var step = MathF.Max(myMoveMinDist, myNear ? distance - myMaxDist : myMaxDist - distance);
-        var (id, goal) = (GuideManager.EntityId(mySourcePath), source.Position + dir * step);
+        var (id, goal) = (GuideManager.GetEntityId(mySourcePath), source.Position + dir * step);
         OperGuideDriveAi.DoOperation(
             AiStrategyType.GuideMove, id, -1, false, Vector3.Zero, goal, Space.LookAlong(dir), true, false, mySpeedScale, false);
     }

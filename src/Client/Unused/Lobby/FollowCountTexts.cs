@@ -10,7 +10,7 @@ public sealed class FansCountText : PlayerUIBase
 
     protected override void HandlePlayerUpdate() => Show(MeManager.MainPlayer!);
 
-    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnFansCountUpdate), () => Show(player));
+    protected override void SubscribeTo(Player player) => this.Listen(player, nameof(player.OnFansCountUpdate), () => Show(player));
 
     void Show(Player player) => myText.Content = $"{player.FansCount}";
 }
@@ -22,7 +22,7 @@ public sealed class FollowerCountText : PlayerUIBase
 
     protected override void HandlePlayerUpdate() => Show(MeManager.MainPlayer!);
 
-    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnFollowersCountUpdate), Show);
+    protected override void SubscribeTo(Player player) => this.Listen(player, nameof(player.OnFollowersCountUpdate), Show);
 
     void Show(Player player) => myText.Content = $"{player.FollowersCount}";
 }

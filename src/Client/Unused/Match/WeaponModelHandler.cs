@@ -9,15 +9,15 @@ public sealed class WeaponModelHandler : GameUIBase
 
     public Camera myWeaponCamera, mySpareWeaponCamera;
 
-    public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
+    public override void MeUpdate(MyCharacter? previous, MyCharacter? current)
     {
         this.StopListening(previous?.myEquipAgent);
-        if (now?.myEquipAgent is { } equip)
+        if (current?.myEquipAgent is { } equip)
         {
             this.Listen(equip, nameof(equip.OnWeaponUpdated), () => Refresh(equip));
             this.Listen(equip, nameof(equip.OnSpareWeaponUpdated), () => Refresh(equip));
         }
-        Refresh(now?.myEquipAgent);
+        Refresh(current?.myEquipAgent);
     }
 
     void Refresh(EquipAgent? equip)

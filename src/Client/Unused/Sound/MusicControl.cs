@@ -3,5 +3,5 @@ namespace Client;
 /// <summary>Applies the player's music volume to an audio source.</summary>
 public sealed class MusicControl : AudioVolumeControl
 {
-    protected override string Setting => SettingManager.MUSIC;
+    protected override string SettingKey => SettingManager.MUSIC;
 }

@@ -89,8 +89,8 @@ public sealed class AnimationController : Component
     /// <param name="fastForwardTime">Seconds to skip at the beginning of the state.</param>
     public void CrossFade(string animName, float transitionDuration, int layer, float fastForwardTime)
     {
-        var state = myAnimator.Current(layer);
-        if (state.Name != animName && myAnimator.IsFading(layer)) state = myAnimator.Next(layer);
+        var state = myAnimator.GetCurrentState(layer);
+        if (state.Name != animName && myAnimator.IsFading(layer)) state = myAnimator.GetNextState(layer);
         if (state.Name == animName && state.Loops || !myAnimator.HasState(animName, layer)) return;
         myAnimator.CrossFade(animName, transitionDuration < 0 ? DEF_TRANSITION_TIME : transitionDuration, layer, fastForwardTime);
     }
@@ -131,7 +131,7 @@ public sealed class AnimationController : Component
     public void UpdateRunState()
     {
         if (myAnimator.IsFading() || !myAnimator.GetBool("run") || myAnimator.GetBool("block_move")) return;
-        var state = myAnimator.Current().Name;
+        var state = myAnimator.GetCurrentState().Name;
         if (state.StartsWith("run", StringComparison.Ordinal) || state.StartsWith("idle", StringComparison.Ordinal))
             CrossFade(GetRunState(myAnimator.GetInt("turn_dir")), DEF_TRANSITION_TIME, 0, 0);
     }

@@ -106,7 +106,7 @@ public sealed class BodyMotion : Component
         var surface = MapView.SurfaceAt(obj.Position);
         UpdateFall();
         // A toy on the plane doesn't sink when the plane flies over water.
-        UpdateDepth(myCharacter.IsRiding ? 0 : surface.Depth);
+        UpdateDepth(myCharacter.IsInPlane ? 0 : surface.Depth);
         UpdateLift(obj);
         UpdateSkid(surface, smoothedVelocity.Length());
         // A toy that hides under a box makes shuffling sounds, whatever it walks on.
@@ -155,7 +155,7 @@ public sealed class BodyMotion : Component
     /// <summary>Plays a footstep twice in each cycle of a run animation.</summary>
     void UpdateSteps(Surface surface)
     {
-        var state = myAnimator.IsFading() ? myAnimator.Next() : myAnimator.Current();
+        var state = myAnimator.IsFading() ? myAnimator.GetNextState() : myAnimator.GetCurrentState();
         var step = state.Name?.StartsWith("run", StringComparison.Ordinal) == true ? (int)(state.NormalizedTime * 2) : -1;
         if (step != lastStep && step > 0) PlayGroundContact(surface, 2, 0.5f);
         lastStep = step;
@@ -164,9 +164,9 @@ public sealed class BodyMotion : Component
     void PlayGroundContact(Surface surface, int puffs, float volume)
     {
         if (!myCharacter.Visible) return;
-        myAudioSource.PlayOnce(surface.Step, volume);
+        myAudioSource.PlayOnce(surface.StepSound, volume);
         if (myDust == null) return;
-        myDust.Colour = surface.Dust;
+        myDust.Colour = surface.DustColour;
         myDust.Emit(puffs);
     }
 }

@@ -89,7 +89,7 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     public float myBodyRange => myMoveAgent.GetMoveRadius();
 
     /// <summary>Whether the character is still in the plane.</summary>
-    public bool IsRiding => myActionAgent.GetAction<RidePlaneAction>() != null;
+    public bool IsInPlane => myActionAgent.GetAction<RidePlaneAction>() != null;
 
     /// <summary>Whether the circle shadow is visible.</summary>
     public bool CNVisible => myCNVisible == 0;
@@ -290,7 +290,7 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
 
     // ---- visibility
 
-    protected override void ShowRest() => SetCircleNodeVisible(Visible, CircleNodeVisibleFlag.VISIBLE);
+    protected override void OnVisibilityChanged() => SetCircleNodeVisible(Visible, CircleNodeVisibleFlag.VISIBLE);
 
     public void SetCircleNodeVisible(bool value, int flag)
     {

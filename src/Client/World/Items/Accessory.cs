@@ -41,14 +41,14 @@ public abstract class Accessory : PickupObject, IBattleObject
     public override void DoStart()
     {
         base.DoStart();
-        if (myActionTypes.Count > 0 || myUseGlobalGrassIdleEffect) Follow();
+        if (myActionTypes.Count > 0 || myUseGlobalGrassIdleEffect) SubscribeToActions();
         GridTerrainGrassManager.Instance?.RegisterGrassIdle(this);
     }
 
     public override void DoRemove(bool immediate)
     {
         base.DoRemove(immediate);
-        Unfollow();
+        UnsubscribeFromActions();
         myActionAgent.Clear();
         GridTerrainGrassManager.Instance?.UnregisterGrassIdle(this);
     }
@@ -115,13 +115,13 @@ public sealed class AccessoryC4 : Accessory
     SceneObject? tickingEffect;
 
     /// <summary>The bomb that is ticking, or null if none has been placed.</summary>
-    public static AccessoryC4? Ticking =>
+    public static AccessoryC4? TickingBomb =>
         GameObjectManager.Instance?.myObjectList.OfType<AccessoryC4>().FirstOrDefault(static bomb => bomb.Entity.State == C4State.Start);
 
     public AccessoryC4Entity Entity => (AccessoryC4Entity)myEntity!;
 
     /// <summary>The time at which the bomb was placed, for players who reconnect while it is ticking.</summary>
-    public long? TicksSince => Entity.ActionHandler?.Actions.OfType<CountDownActionEntity>().FirstOrDefault()?.StartTime;
+    public long? PlacedTime => Entity.ActionHandler?.Actions.OfType<CountDownActionEntity>().FirstOrDefault()?.StartTime;
 
     /// <param name="time">The time at which the bomb was placed, in milliseconds of the game clock.</param>
     public void Place(long time)

@@ -27,7 +27,7 @@ public abstract class Item : PickupObject, IBagAmountObject
             return;
         }
         SetVisible(IsVisibleToLocalPlayer());
-        Follow();
+        SubscribeToActions();
         GridTerrainGrassManager.Instance?.RegisterGrassIdle(this);
     }
 
@@ -48,7 +48,7 @@ public abstract class Item : PickupObject, IBagAmountObject
     public override void DoRemove(bool immediate)
     {
         base.DoRemove(immediate);
-        Unfollow();
+        UnsubscribeFromActions();
         GridTerrainGrassManager.Instance?.UnregisterGrassIdle(this);
         myActionAgent.OnRemove();
     }

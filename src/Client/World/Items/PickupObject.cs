@@ -37,14 +37,14 @@ public abstract class PickupObject : MyGameObject, IActionAgentObject, IGrassIdl
     }
 
     /// <summary>Subscribes to the object's own actions.</summary>
-    protected void Follow()
+    protected void SubscribeToActions()
     {
-        Unfollow();
+        UnsubscribeFromActions();
         myActionAgent.OnActionStart += MyActionAgent_OnActionStart;
         myActionAgent.OnActionEnd += MyActionAgent_OnActionEnd;
     }
 
-    protected void Unfollow()
+    protected void UnsubscribeFromActions()
     {
         myActionAgent.OnActionStart -= MyActionAgent_OnActionStart;
         myActionAgent.OnActionEnd -= MyActionAgent_OnActionEnd;

@@ -20,7 +20,7 @@ static class MapEdge
     {
         var model = map.Surroundings.Edge;
         if (model == "") yield break;
-        foreach (var (x, z) in map.Cells())
+        foreach (var (x, z) in map.GetCells())
         {
             if (!IsEdge(x, z)) continue;
             var transform = Matrix4x4.CreateTranslation(x, 0, z);

@@ -55,14 +55,14 @@ sealed class MapRoom
     {
         surroundings = map.Surroundings;
         edgeWidth = surroundings.Edge != "" ? 1.1f : 0.4f;
-        var inside = map.Cells().Where(cell => !map.IsOutside(cell.X, cell.Z)).ToArray();
+        var inside = map.GetCells().Where(cell => !map.IsOutside(cell.X, cell.Z)).ToArray();
         left = inside.Min(cell => cell.X) - 0.5f;
         right = inside.Max(cell => cell.X) + 0.5f;
         near = inside.Min(cell => cell.Z) - 0.5f;
         far = inside.Max(cell => cell.Z) + 0.5f;
     }
 
-    public IEnumerable<PlacedModel> Pieces() => [.. CreateFloor(), .. PlaceLargeScenery(), .. PlaceSmallScenery()];
+    public IEnumerable<PlacedModel> GetPieces() => [.. CreateFloor(), .. PlaceLargeScenery(), .. PlaceSmallScenery()];
 
     /// <summary>Covers the visible area outside of the map. The size of the pieces is chosen so that they end exactly at the map.</summary>
     IEnumerable<PlacedModel> CreateFloor()
@@ -119,7 +119,7 @@ sealed class MapRoom
     /// <summary>Fills the remaining space with small objects.</summary>
     IEnumerable<PlacedModel> PlaceSmallScenery()
     {
-        if (surroundings.Strewn.Length == 0) yield break;
+        if (surroundings.StrewnObjects.Length == 0) yield break;
         for (var row = 0; row * SmallScenerySpacing < far - near + 2 * SceneryMargin; row++)
             for (var column = 0; column * SmallScenerySpacing < right - left + 2 * SceneryMargin; column++)
             {
@@ -128,7 +128,7 @@ sealed class MapRoom
                 var z = near - SceneryMargin + row * SmallScenerySpacing + hash % 5 * 0.16f;
                 var position = new Vector3(x, Height, z);
                 if (DistanceFromMap(position) <= edgeWidth + 0.5f || !IsFree(position, 0.6f)) continue;
-                yield return new(surroundings.Strewn[hash % surroundings.Strewn.Length], Matrix4x4.CreateTranslation(position));
+                yield return new(surroundings.StrewnObjects[hash % surroundings.StrewnObjects.Length], Matrix4x4.CreateTranslation(position));
             }
     }
 

@@ -68,12 +68,12 @@ public sealed class MapView : Component
     /// <summary>Returns the surface on which a character at a position walks.</summary>
     public static Surface SurfaceAt(Vector3 position)
     {
-        var terrainSurface = MeManager.MainGame?.GridTerrain is { } terrain ? Surface.Of(terrain.GetTerrainType(position)) : null;
+        var terrainSurface = MeManager.MainGame?.GridTerrain is { } terrain ? Surface.FromTerrain(terrain.GetTerrainType(position)) : null;
         if (instance?.map.TileAt(position) == null) return terrainSurface ?? Surface.Sand;
         var floor = instance.FloorAt(position);
         // Water that is spilt on a floor is only a puddle.
         if (terrainSurface == Surface.Water && floor != null) return Surface.Puddle;
-        if (terrainSurface == Surface.TallGrass) return Surface.OfTall(instance.map.TallGrassModel);
+        if (terrainSurface == Surface.TallGrass) return Surface.FromTallGrass(instance.map.TallGrassModel);
         return terrainSurface ?? floor ?? Surface.DeepWater;
     }
 
@@ -87,7 +87,7 @@ public sealed class MapView : Component
     {
         surfaces = new Surface?[map.Width, map.Depth];
         var floors = map.Pieces.Where(piece => piece.IsFloor).ToList();
-        foreach (var piece in floors) FloorAt(piece.Pos) = Surface.OfFloor(piece.Model);
+        foreach (var piece in floors) FloorAt(piece.Pos) = Surface.FromFloor(piece.Model);
         AddMerged("Floor", floors.Select(ToPlacedModel));
 
         PlacedModel ToPlacedModel(MapPiece piece) =>
@@ -129,7 +129,7 @@ public sealed class MapView : Component
     /// <summary>Adds the models of special cells, and plants on empty ones.</summary>
     void BuildCells()
     {
-        foreach (var (x, z) in map.Cells())
+        foreach (var (x, z) in map.GetCells())
         {
             var tile = map[x, z]!;
             var position = new Vector3(x, 0, z);
@@ -175,13 +175,13 @@ public sealed class MapView : Component
         AddMerged("Toy", MapEdge.GetPieces(map));
         if (HasRoom)
         {
-            AddMerged("Toy", new MapRoom(map).Pieces());
+            AddMerged("Toy", new MapRoom(map).GetPieces());
             return;
         }
         banks = Sandbanks.PlaceAlongShore(map, (x, z) => GetLiquid(x, z) == LiquidCell.Water);
-        foreach (var bank in banks) AddModel(bank.Model, bank.Place, 0);
+        foreach (var bank in banks) AddModel(bank.Model, bank.Position, 0);
         AddModel("Map/lighthouse", new(map.MinX - 3, WaterHeight, map.MinZ + map.Depth + 2), 0);
-        foreach (var (x, z) in map.Cells(margin: SurroundingsMargin))
+        foreach (var (x, z) in map.GetCells(margin: SurroundingsMargin))
         {
             var hash = CellHash(x, z);
             var position = new Vector3(x, WaterHeight, z);
@@ -191,7 +191,7 @@ public sealed class MapView : Component
         }
     }
 
-    bool IsFree(Vector3 position) => !banks.Exists(bank => Vector3.Distance(bank.Place, position) < bank.Radius + 1);
+    bool IsFree(Vector3 position) => !banks.Exists(bank => Vector3.Distance(bank.Position, position) < bank.Radius + 1);
 
     /// <summary>Returns whether a cell is surrounded by water, so that a lily has enough space.</summary>
     bool IsInWater(int x, int z)
@@ -227,7 +227,7 @@ public sealed class MapView : Component
     {
         int width = map.Width, depth = map.Depth;
         float left = map.Min.X, near = map.Min.Z;
-        var islands = banks.Select(bank => new Vector3(bank.Place.X - left, bank.Place.Z - near, bank.Radius - 0.08f));
+        var islands = banks.Select(bank => new Vector3(bank.Position.X - left, bank.Position.Z - near, bank.Radius - 0.08f));
         var texture = LiquidMap.CreateTexture(width, depth, GetLiquidAt, [.. islands]);
         AddSurface("Game/Sea", LiquidMap.CreateSea(width, depth, left, near, WaterHeight, HasRoom ? 0 : SeaSize, GetLiquidAt));
         var pits = LiquidMap.CreatePits(width, depth, left, near, GetLiquidAt, GetTopAt);
@@ -242,7 +242,7 @@ public sealed class MapView : Component
         {
             if (mesh.Indices.Length == 0) return;
             var material = new Material(shader) { MainTexture = texture };
-            material.SetVector("_MapRect", LiquidMap.RectOf(texture, Obj.Position.X + left, Obj.Position.Z + near));
+            material.SetVector("_MapRect", LiquidMap.GetMapRect(texture, Obj.Position.X + left, Obj.Position.Z + near));
             Show(mesh, material);
         }
     }

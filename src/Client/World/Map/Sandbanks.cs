@@ -4,7 +4,7 @@ using Common;
 namespace Client;
 
 /// <summary>A round sandbank in the sea with a small scene on it. The origin of the model is at the height of the water.</summary>
-readonly record struct Sandbank(string Model, Vector3 Place, float Radius);
+readonly record struct Sandbank(string Model, Vector3 Position, float Radius);
 
 /// <summary>Places sandbanks along the shore of a map, so that players there have something to look at.</summary>
 static class Sandbanks
@@ -41,7 +41,7 @@ static class Sandbanks
     {
         var edge = map.Surroundings.Edge != "" ? EdgeWidth : 0;
         var candidates = new List<(float Angle, Vector3 Place, float Shore)>();
-        foreach (var (x, z) in map.Cells(margin: MaxDistance))
+        foreach (var (x, z) in map.GetCells(margin: MaxDistance))
         {
             var shore = DistanceToLand(x, z, isWater);
             if (shore <= NearStrait + 1 || shore >= Strait + edge + 2.6f) continue;
@@ -55,7 +55,7 @@ static class Sandbanks
             var (name, radius, height) = scenes[banks.Count % scenes.Length];
             var strait = position.Z < map.MinZ + 3 ? MathF.Max(NearStrait + edge, height + NearSideMargin - radius) : Strait + edge;
             if (shore - radius < strait || shore - radius >= strait + 1) continue;
-            if (banks.TrueForAll(bank => Vector3.Distance(bank.Place, position) >= MinSpacing))
+            if (banks.TrueForAll(bank => Vector3.Distance(bank.Position, position) >= MinSpacing))
                 banks.Add(new("Map/bank_" + name, position, radius));
         }
         return banks;

@@ -13,7 +13,7 @@ public sealed class Surface
     {
         Depth = depth;
         stepSound = new(() => Resources.Find<SoundClip>(sound));
-        Dust = Colour.Parse(dust);
+        DustColour = Colour.Parse(dust);
     }
 
     public static readonly Surface
@@ -32,15 +32,15 @@ public sealed class Surface
         Water = new("Step/water", "#C8F6FF", depth: 0.42f),
         DeepWater = new("Ground/swim", "#C8F6FF", depth: 0.7f);
 
-    public Colour Dust { get; }
+    public Colour DustColour { get; }
 
     /// <summary>How deep characters sink in.</summary>
     public float Depth { get; }
 
-    public SoundClip? Step => stepSound.Value;
+    public SoundClip? StepSound => stepSound.Value;
 
     /// <summary>Returns the surface of a terrain, or null if the terrain leaves the floor as it is.</summary>
-    public static Surface? Of(GridTerrainType terrain) => terrain switch
+    public static Surface? FromTerrain(GridTerrainType terrain) => terrain switch
     {
         GridTerrainType.Water => Water,
         GridTerrainType.WaterDeep => DeepWater,
@@ -54,7 +54,7 @@ public sealed class Surface
     };
 
     /// <summary>Returns the surface of tall grass, or of other material in which characters can hide.</summary>
-    public static Surface OfTall(string model) => model switch
+    public static Surface FromTallGrass(string model) => model switch
     {
         "foam" => Foam,
         "shag" => Shag,
@@ -63,7 +63,7 @@ public sealed class Surface
     };
 
     /// <summary>Returns the surface of a floor piece.</summary>
-    public static Surface OfFloor(string model) => model.Split('_')[0] switch
+    public static Surface FromFloor(string model) => model.Split('_')[0] switch
     {
         "lawn" => Grass,
         "plank" or "deck" or "parquet" or "tin" => Wood,

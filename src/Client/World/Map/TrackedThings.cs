@@ -116,10 +116,10 @@ public class ActionBattleObject : MyGameObject, IAnimatorObject, IBattleObject, 
     public void HandleOnDamage(IBattleObject? source, int damageValue, bool playDamageAnimation)
     {
         if (myAnimator == null || !playDamageAnimation) return;
-        var state = myAnimator.Current();
+        var state = myAnimator.GetCurrentState();
         var isHurt = state.Name == Damage;
         // Don't restart an animation that loops or has only just begun.
-        var isAlreadyShown = isHurt ? state.Loops : myAnimator.IsFading() && myAnimator.Next().Name == Damage;
+        var isAlreadyShown = isHurt ? state.Loops : myAnimator.IsFading() && myAnimator.GetNextState().Name == Damage;
         if (!isAlreadyShown) myAnimator.CrossFade(isHurt ? DamageAgain : Damage, FadeSeconds);
     }
 

@@ -165,7 +165,7 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
         myFlyPart.LocalScale = myFlyPartScale;
     }
 
-    protected override void ShowRest()
+    protected override void OnVisibilityChanged()
     {
         foreach (var particles in myParticles) particles.Active = Visible;
     }
@@ -223,7 +223,7 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
     /// <summary>Temporarily shows the weapon at another scale, and returns its new local scale.</summary>
     public float UpdateScaleFake(float scale)
     {
-        var result = KitScale(myOwner!) * scale;
+        var result = GetKitScale(myOwner!) * scale;
         (Obj.LocalScale, Obj.LocalPosition) = (new(result), myPickPosition * result);
         return result;
     }
@@ -235,7 +235,7 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
         Obj.LocalScale = new(myWeaponEntity!.Scale / (myOwner?.GetScale() ?? 1));
     }
 
-    protected float KitScale(MyCharacter owner)
+    protected float GetKitScale(MyCharacter owner)
     {
         var props = Formula.MergeKitProp(owner.myCharacterEntity!.PropDict, myWeaponEntity!.KitPropDict);
         return Formula.WEAPON_SCALE(props, myWeaponEntity.WeaponInfo.WeaponType);

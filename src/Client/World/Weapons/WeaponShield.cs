@@ -34,7 +34,7 @@ public sealed class WeaponShield : Weapon
     protected override void EachFrame() => UpdateShieldState();
 
     public int GetShieldQuality() => myShieldEntity!.CalcShieldQuality(myOwner?.GetBattlePropDict());
-    public int GetMaxShieldQuality() => myShieldEntity!.MaxShieldQuality(myOwner?.GetBattlePropDict());
+    public int GetMaxShieldQuality() => myShieldEntity!.GetMaxShieldQuality(myOwner?.GetBattlePropDict());
 
     public void SetShieldQuality(int quality)
     {

@@ -34,7 +34,7 @@ sealed class CameraView
         frustum = new(ViewProjection);
         pixelsAtUnitDistance = camera.ProjectionMatrix.M22 / 2 * camera.ScreenRect.Height * (camera.Target == null ? Screen.Scale : 1);
         pixelsAtUnitDistance *= camera.Attention;
-        foreach (var renderer in Renderer.Live)
+        foreach (var renderer in Renderer.All)
         {
             if (!camera.Layers.Has(renderer.Obj.LayerNumber) || !frustum.Sees(renderer.WorldBounds)) continue;
             renderer.MarkVisible();

@@ -225,7 +225,7 @@ sealed class FrameRenderer
     {
         UploadFrameUniforms(
             view.ViewProjection, view.Eye, size, view.Camera.FocusDistance / Camera.DefaultFocusDistance, view.Camera.ColourCorrection);
-        device.Bind(ShaderProgram.GroundUnit, groundShadows.Texture == 0 ? device.Handle(Texture.White) : groundShadows.Texture);
+        device.Bind(ShaderProgram.GroundUnit, groundShadows.Texture == 0 ? device.GetHandle(Texture.White) : groundShadows.Texture);
         device.Gl.Enable(EnableCap.DepthTest);
         device.SetBlend(BlendMode.None);
     }
@@ -244,20 +244,20 @@ sealed class FrameRenderer
     {
         ref readonly var item = ref floorBatches[batch];
         var isRotatedOrScaled = item.Matrix != Matrix4x4.CreateTranslation(item.Matrix.Translation);
-        if (groundShadows.Shaded == null || batch.Count > 1 || isRotatedOrScaled)
+        if (groundShadows.ShadedCells == null || batch.Count > 1 || isRotatedOrScaled)
         {
             DrawBatch(floorBatches, batch, features);
             return;
         }
         var part = item.Mesh.Parts[item.Part];
-        var brightCount = groundShadows.Shaded.Sort(item.Mesh, part, item.Matrix.Translation, view, out var indices);
+        var brightCount = groundShadows.ShadedCells.Sort(item.Mesh, part, item.Matrix.Translation, view, out var indices);
         if (indices.Length == 0) return;
         if (!item.Material.Shader.HasBrightVariant) brightCount = 0;
         device.UpdateIndices(item.Mesh, part.FirstIndex, indices);
         device.SetEnabled(EnableCap.CullFace, !item.Material.Shader.TwoSided);
-        if (brightCount > 0) floorBatches.Draw(batch, features | ShaderFeatures.Bright, only: part with { IndexCount = brightCount });
+        if (brightCount > 0) floorBatches.Draw(batch, features | ShaderFeatures.Bright, triangles: part with { IndexCount = brightCount });
         var shadedPart = part with { FirstIndex = part.FirstIndex + brightCount, IndexCount = indices.Length - brightCount };
-        if (shadedPart.IndexCount > 0) floorBatches.Draw(batch, features, only: shadedPart);
+        if (shadedPart.IndexCount > 0) floorBatches.Draw(batch, features, triangles: shadedPart);
     }
 
     /// <summary>Draws the outlines of a batch: the back faces of its mesh, slightly enlarged.</summary>

@@ -63,7 +63,7 @@ sealed class GroundShadowMap(GraphicsDevice device)
     public uint Texture => texture;
 
     /// <summary>The cells that have shadow or lamplight in this frame; null on a GPU, which doesn't need them.</summary>
-    public ShadowGrid? Shaded => device.IsSoftware && Rect.Z > 0 ? shadedCells : null;
+    public ShadowGrid? ShadedCells => device.IsSoftware && Rect.Z > 0 ? shadedCells : null;
 
     /// <summary>Finds the objects that cast shadows in this frame.</summary>
     /// <param name="sun">The direction towards the sun.</param>
@@ -78,7 +78,7 @@ sealed class GroundShadowMap(GraphicsDevice device)
         staticBlobs.Clear();
         movingBlobs.Clear();
         if (Rect.Z <= 0) return;
-        var all = Renderer.Live;
+        var all = Renderer.All;
         for (var i = 0; i < all.Count; i++)
             if (all[i] is MeshRenderer { CastsShadow: true, Mesh: { } mesh } renderer) Add(renderer, mesh);
         staticCasters.Sort();
@@ -87,7 +87,7 @@ sealed class GroundShadowMap(GraphicsDevice device)
 
     void Add(MeshRenderer renderer, Mesh mesh)
     {
-        if (!renderer.MaterialOf(0).HasShadow) return;
+        if (!renderer.GetMaterial(0).HasShadow) return;
         var bounds = renderer.WorldBounds;
         if (IsOffMap(bounds)) return;
         var matrix = renderer.Obj.Matrix;
@@ -178,9 +178,9 @@ sealed class GroundShadowMap(GraphicsDevice device)
     static Vector4 FindFloorRect()
     {
         var floor = Bounds.None;
-        var all = Renderer.Live;
+        var all = Renderer.All;
         for (var i = 0; i < all.Count; i++)
-            if (all[i] is MeshRenderer { Mesh: not null } renderer && renderer.MaterialOf(0).Shader.IsFloor)
+            if (all[i] is MeshRenderer { Mesh: not null } renderer && renderer.GetMaterial(0).Shader.IsFloor)
                 floor = floor.With(renderer.WorldBounds);
         if (floor.IsNone) return default;
         // Add a margin, because the map's border pixels are repeated beyond its edges and must therefore be lit.
@@ -235,7 +235,7 @@ sealed class GroundShadowMap(GraphicsDevice device)
         DrawBlobs(movingBlobs);
         DrawShadows(movingCasters);
         device.Gl.Disable(EnableCap.ScissorTest);
-        if (Shaded == null)
+        if (ShadedCells == null)
             for (var i = 0; i < movingCasters.Count; i++) AddDirtyRect(ToPixels(GetShadowBounds(movingCasters[i].Renderer!.WorldBounds)));
         else
             foreach (var reach in markedBounds) AddDirtyRect(ToPixels(reach.Grow(PixelSize)));
@@ -256,7 +256,7 @@ sealed class GroundShadowMap(GraphicsDevice device)
         staticShadedCells.Begin(Rect, 3 * PixelSize);
         MarkShaded(staticShadedCells, staticCasters, staticBlobs);
         if (holdsLamps)
-            foreach (var lamp in Lamp.Live) staticShadedCells.Mark(new(lamp.Obj.Position.X, lamp.Obj.Position.Z), new(lamp.Radius));
+            foreach (var lamp in Lamp.All) staticShadedCells.Mark(new(lamp.Obj.Position.X, lamp.Obj.Position.Z), new(lamp.Radius));
         var gl = device.Gl;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, staticFramebuffer);
         gl.Enable(EnableCap.ScissorTest);
@@ -285,17 +285,17 @@ sealed class GroundShadowMap(GraphicsDevice device)
         castersToRedraw.Sort();
     }
 
-    /// <summary>Marks the ground that items and blobs shade. Does nothing on a GPU, where <see cref="Shaded"/> isn't used.</summary>
+    /// <summary>Marks the ground that items and blobs shade. Does nothing on a GPU, where <see cref="ShadedCells"/> isn't used.</summary>
     void MarkShaded(ShadowGrid grid, DrawList items, List<Blob> blobs)
     {
         markedBounds.Clear();
-        if (Shaded == null) return;
+        if (ShadedCells == null) return;
         var slope = new Vector2(sun.X, sun.Z) / sun.Y;
         for (var i = 0; i < items.Count; i++)
         {
             ref readonly var item = ref items[i];
             if (item.Part > 0) continue;
-            var bones = item.Mesh.Skin == null ? default : ((SkinnedMeshRenderer)item.Renderer!).BoneRows();
+            var bones = item.Mesh.Skin == null ? default : ((SkinnedMeshRenderer)item.Renderer!).GetBoneRows();
             markedBounds.Add(grid.Mark(item.Mesh, item.Matrix, bones, slope, Height));
         }
         foreach (var (area, _) in blobs)
@@ -338,7 +338,7 @@ sealed class GroundShadowMap(GraphicsDevice device)
     static float HashLamps()
     {
         var sum = 0f;
-        foreach (var lamp in Lamp.Live) sum += lamp.Radius + lamp.Strength * 7 + lamp.Obj.Position.X * 13 + lamp.Obj.Position.Z * 17;
+        foreach (var lamp in Lamp.All) sum += lamp.Radius + lamp.Strength * 7 + lamp.Obj.Position.X * 13 + lamp.Obj.Position.Z * 17;
         return sum;
     }
 
@@ -399,7 +399,7 @@ sealed class GroundShadowMap(GraphicsDevice device)
         device.SetBlend(BlendMode.Add);
         var program = device.GetProgram("blob LAMP", ShaderFeatures.None);
         program.Use();
-        foreach (var lamp in Lamp.Live)
+        foreach (var lamp in Lamp.All)
         {
             var at = lamp.Obj.Position;
             device.Gl.Uniform4(program.At, new Vector4(at.X, at.Z, lamp.Radius, lamp.Radius));
@@ -413,7 +413,7 @@ sealed class GroundShadowMap(GraphicsDevice device)
     {
         var perCell = MathF.Min(device.IsSoftware ? SoftwarePixelsPerCell : PixelsPerCell, MaxSidePixels / MathF.Max(Rect.Z, Rect.W));
         var (w, h) = ((int)(Rect.Z * perCell), (int)(Rect.W * perCell));
-        var hasLamps = WorldLight.Current.Lamps > 0 && Lamp.Live.Count > 0;
+        var hasLamps = WorldLight.Current.Lamps > 0 && Lamp.All.Count > 0;
         if ((w, h, hasLamps) == (width, height, holdsLamps)) return;
         (width, height) = (w, h);
         holdsLamps = hasLamps;

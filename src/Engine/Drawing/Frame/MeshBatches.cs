@@ -50,9 +50,9 @@ sealed class MeshBatches(GraphicsDevice device)
     public ref readonly DrawItem this[in Batch batch] => ref drawList[batch.First];
 
     /// <summary>Draws all items of a batch with one call.</summary>
-    /// <param name="source">The program to use instead of the shader's own.</param>
-    /// <param name="only">The triangles to draw instead of the item's part.</param>
-    public void Draw(in Batch batch, ShaderFeatures features, string? source = null, MeshPart? only = null)
+    /// <param name="programSource">The program to use instead of the shader's own.</param>
+    /// <param name="triangles">The triangles to draw instead of the item's part.</param>
+    public void Draw(in Batch batch, ShaderFeatures features, string? programSource = null, MeshPart? triangles = null)
     {
         ref readonly var item = ref drawList[batch.First];
         var skinned = item.Renderer as SkinnedMeshRenderer;
@@ -60,7 +60,7 @@ sealed class MeshBatches(GraphicsDevice device)
         if (skinned != null) features |= ShaderFeatures.Skin;
         var albedo = (features & ShaderFeatures.Shadow) == 0 ? GetAlbedo(item.Material) : default;
         if (albedo.Texture != null) features |= ShaderFeatures.Textured;
-        var program = device.GetProgram(source ?? item.Material.Shader.Program, features);
+        var program = device.GetProgram(programSource ?? item.Material.Shader.Program, features);
         program.Use();
         program.Set(item.Material, device);
         if (albedo.Texture != null && program.AlbedoTransform >= 0)
@@ -71,13 +71,13 @@ sealed class MeshBatches(GraphicsDevice device)
         device.Bind(item.Mesh);
         if (skinned != null) SetBones(program, skinned, item.Tint);
         else BindInstances(batch.First);
-        var part = only ?? item.Mesh.Parts[item.Part];
+        var part = triangles ?? item.Mesh.Parts[item.Part];
         device.DrawIndexed(part.FirstIndex, part.IndexCount, batch.Count);
     }
 
     void SetBones(ShaderProgram program, SkinnedMeshRenderer skinned, Vector4 tint)
     {
-        var rows = skinned.BoneRows();
+        var rows = skinned.GetBoneRows();
         if (rows.Length > 0) device.Gl.Uniform4(program.Bones, (uint)rows.Length, MemoryMarshal.Cast<Vector4, float>(rows));
         if (program.Tint >= 0) device.Gl.Uniform4(program.Tint, tint);
     }

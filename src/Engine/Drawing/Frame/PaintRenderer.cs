@@ -47,7 +47,7 @@ sealed class PaintRenderer
             gl.UniformMatrix4(program.Canvas, 1, false, (float*)&toClipSpace);
             device.Bind(ShaderProgram.SurfaceUnit, key.Surface);
             program.Set(key.Material, device);
-            if (key.Mask > 0) SetMask(program, painter.MaskOf(key));
+            if (key.Mask > 0) SetMask(program, painter.GetMask(key));
             device.DrawIndexed(batch.FirstIndex, batch.IndexCount);
         }
     }

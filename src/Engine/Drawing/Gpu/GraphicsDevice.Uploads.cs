@@ -62,7 +62,7 @@ unsafe partial class GraphicsDevice
     }
 
     /// <summary>Returns the texture's handle, after uploading the texture if it is new or has changed.</summary>
-    public uint Handle(ISurface surface)
+    public uint GetHandle(ISurface surface)
     {
         var copy = surface.GpuCopy as GpuResource;
         if (copy?.Device != this) copy = null;

@@ -103,7 +103,7 @@ sealed unsafe partial class GraphicsDevice
     }
 
     /// <summary>Binds a texture to a texture unit, after uploading it if it is new or has changed.</summary>
-    public void Bind(int unit, ISurface surface) => Bind(unit, Handle(surface));
+    public void Bind(int unit, ISurface surface) => Bind(unit, GetHandle(surface));
 
     public void Bind(int unit, uint texture)
     {

@@ -103,13 +103,13 @@ public sealed class Mesh
     }
 
     /// <summary>Creates a level rectangle around the origin that is visible from above.</summary>
-    public static Mesh Floor(float width = 1, float depth = 1, float y = 0) =>
-        Quad("floor", new(-width / 2, y, -depth / 2), new(0, 0, depth), new(width, 0, 0));
+    public static Mesh CreateFloor(float width = 1, float depth = 1, float y = 0) =>
+        CreateQuad("floor", new(-width / 2, y, -depth / 2), new(0, 0, depth), new(width, 0, 0));
 
     /// <summary>
     /// Creates a parallelogram from a corner and two sides. Seen from the front, the second side follows the first clockwise.
     /// </summary>
-    public static Mesh Quad(string name, Vector3 corner, Vector3 first, Vector3 second)
+    public static Mesh CreateQuad(string name, Vector3 corner, Vector3 first, Vector3 second)
     {
         var normal = Vector3.Normalize(Vector3.Cross(first, second));
         MeshVertex At(Vector3 p, float u, float v) => new(p, normal, new(1, 1, 1, 0.5f), new(u, v));

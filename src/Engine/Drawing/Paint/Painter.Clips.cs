@@ -44,7 +44,7 @@ partial class Painter
         mask = outerMask;
     }
 
-    internal PaintMask MaskOf(in PaintKey key) => masks[key.Mask - 1];
+    internal PaintMask GetMask(in PaintKey key) => masks[key.Mask - 1];
 
     void Cut(Vector2 inwards, Vector2 through)
     {

@@ -23,10 +23,10 @@ public class MeshRenderer : Renderer
     {
         if (Mesh == null) return;
         for (var i = 0; i < Mesh.Parts.Length; i++)
-            view.Add(this, Mesh, i, MaterialOf(i), Obj.Matrix, Colour, SortingOrder);
+            view.Add(this, Mesh, i, GetMaterial(i), Obj.Matrix, Colour, SortingOrder);
     }
 
-    internal Material MaterialOf(int part) =>
+    internal Material GetMaterial(int part) =>
         SharedMaterials.Length == 0 ? Engine.Material.Default : SharedMaterials[Math.Min(part, SharedMaterials.Length - 1)];
 
     /// <summary>The object's matrix in the last frame.</summary>

@@ -10,7 +10,7 @@ public abstract class Renderer : Component
     long lastVisibleFrame = -2;
 
     /// <summary>All enabled renderers.</summary>
-    internal static List<Renderer> Live => enabledRenderers;
+    internal static List<Renderer> All => enabledRenderers;
 
     /// <summary>The materials, which can be shared with other renderers. Setting them discards the renderer's own copies.</summary>
     [Setting]

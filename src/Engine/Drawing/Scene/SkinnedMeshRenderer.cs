@@ -28,7 +28,7 @@ public sealed class SkinnedMeshRenderer : MeshRenderer
     long boneRowsFrame = -1;
 
     /// <summary>Returns three matrix rows for each bone. The matrix transforms the mesh from its rest pose to the world.</summary>
-    internal ReadOnlySpan<Vector4> BoneRows()
+    internal ReadOnlySpan<Vector4> GetBoneRows()
     {
         if (boneRowsFrame == Time.Frame && boneRows.Length == Bones.Length * 3) return boneRows;
         boneRowsFrame = Time.Frame;

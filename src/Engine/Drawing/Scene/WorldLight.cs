@@ -58,7 +58,7 @@ public sealed class Lamp : Component
 
     public float Radius = 4.2f, Strength = 1;
 
-    internal static List<Lamp> Live => enabledLamps;
+    internal static List<Lamp> All => enabledLamps;
 
     protected internal override void WhenEnabled() => enabledLamps.Add(this);
     protected internal override void WhenDisabled() => enabledLamps.Remove(this);

@@ -90,7 +90,7 @@ public class DropDown : Button
 
         public void Moved(Vector2 direction)
         {
-            if (Focus.Current == Obj) Focus.Next(1);
+            if (Focus.Current == Obj) Focus.MoveToNext(1);
             else if (Focus.FindInDirection(direction, Obj) is { } row) Focus.Set(row);
         }
     }

@@ -56,7 +56,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     public void SetQuietly(string value) => Change(value, notify: false);
 
     /// <summary>Marks the text as rejected until it is changed.</summary>
-    public void Refuse()
+    public void Reject()
     {
         isRejected = true;
         if (Shake != null)
@@ -69,18 +69,18 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
 
     public void TakeFocus() => Focus.Set(Obj);
 
-    public void FocusChanged(bool now)
+    public void FocusChanged(bool isFocused)
     {
-        if (hasFocus == now) return;
-        if (now && !IsUsable)
+        if (hasFocus == isFocused) return;
+        if (isFocused && !IsUsable)
         {
             // Give up the focus. Otherwise the disabled field would still receive text.
             Focus.Set(null);
             return;
         }
-        hasFocus = now;
+        hasFocus = isFocused;
         composition = "";
-        if (now)
+        if (isFocused)
         {
             originalText = text;
             (selectionAnchor, caret) = (0, text.Length);
@@ -179,7 +179,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
             case Key.Right: Go(isLeaving ? Selection.To : Step(caret, 1)); break;
             case Key.Home: Go(0); break;
             case Key.End: Go(text.Length); break;
-            case Key.Tab: Focus.Next(Input.Shift ? -1 : 1); break;
+            case Key.Tab: Focus.MoveToNext(Input.Shift ? -1 : 1); break;
             case Key.Enter when SeveralLines && !Input.Shift: Write("\n"); break;
             case Key.Enter:
                 var hasHandler = Submitted != null;

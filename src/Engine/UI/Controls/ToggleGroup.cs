@@ -9,7 +9,7 @@ public sealed class ToggleGroup : Component
     public bool MayBeOff;
 
     public IReadOnlyList<Toggle> Toggles => toggles;
-    public IEnumerable<Toggle> On => toggles.Where(toggle => toggle.IsOn);
+    public IEnumerable<Toggle> SelectedToggles => toggles.Where(toggle => toggle.IsOn);
 
     internal void Add(Toggle toggle)
     {

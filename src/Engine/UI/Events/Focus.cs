@@ -57,7 +57,7 @@ public static class Focus
                     Pointers.Notify<ICancel>(Pointers.FindHandler<ICancel>(Current) ?? Fallback, h => h.Cancelled());
                     break;
                 // Ignore Alt+Tab, which switches between the desktop's windows.
-                case Key.Tab when !isWriting && !Input.IsHeld(Key.LeftAlt): Next(Input.Shift ? -1 : 1); break;
+                case Key.Tab when !isWriting && !Input.IsHeld(Key.LeftAlt): MoveToNext(Input.Shift ? -1 : 1); break;
                 case Key.Left: Move(-Vector2.UnitX); break;
                 case Key.Right: Move(Vector2.UnitX); break;
                 case Key.Up: Move(Vector2.UnitY); break;
@@ -79,7 +79,7 @@ public static class Focus
     /// Moves the focus to the next or previous control that a click would reach. If a list that
     /// has just opened has the focus, moves it to the first control in the list.
     /// </summary>
-    internal static void Next(int direction)
+    internal static void MoveToNext(int direction)
     {
         var controls = Canvas.All.SelectMany(static canvas => canvas.Obj.FindAllInChildren<Control>()).ToList();
         var from = Current ?? Previous;

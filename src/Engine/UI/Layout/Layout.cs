@@ -81,7 +81,7 @@ public abstract class Layout : Component, INeedsArea, ISized
     }
 
     /// <summary>Returns the size that an item needs.</summary>
-    protected static Vector2 SizeOf(SceneObject item)
+    protected static Vector2 MeasureItem(SceneObject item)
     {
         var area = item.Area!;
         var size = area.Size;

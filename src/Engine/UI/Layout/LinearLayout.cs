@@ -30,7 +30,7 @@ public abstract class LinearLayout : Layout
         float length = Math.Max(items.Count - 1, 0) * Spacing, width = 0;
         foreach (var item in items)
         {
-            var size = SizeOf(item);
+            var size = MeasureItem(item);
             length += Along(size);
             width = MathF.Max(width, Cross(size));
         }
@@ -46,13 +46,13 @@ public abstract class LinearLayout : Layout
         {
             var weight = GetGrowFactor(item);
             totalWeight += weight;
-            if (weight == 0) usedLength += Along(SizeOf(item));
+            if (weight == 0) usedLength += Along(MeasureItem(item));
         }
         var free = MathF.Max(room - usedLength, 0);
         var offset = totalWeight > 0 ? 0 : free * Align;
         foreach (var item in items)
         {
-            var size = SizeOf(item);
+            var size = MeasureItem(item);
             var weight = GetGrowFactor(item);
             var length = weight > 0 ? free * weight / totalWeight : Along(size);
             var width = Stretch ? Cross(within.Size) : MathF.Min(Cross(size), Cross(within.Size));

@@ -211,7 +211,7 @@ public class Text : Element, ISized
             for (var i = line.Start; i < line.Start + line.Length; i++)
             {
                 positions.Add((new(x, top - line.Top - line.Height), line.Height));
-                x += text.Advance(i);
+                x += text.GetAdvance(i);
             }
             positions.Add((new(x, top - line.Top - line.Height), line.Height));
         }
@@ -234,7 +234,7 @@ public class Text : Element, ISized
                 var characterStyle = text.CharacterStyles[i];
                 var at = new Vector2(x, top - line.Baseline + lift);
                 var from = i;
-                for (; i < end && text.CharacterStyles[i] == characterStyle; i++) x += text.Advance(i);
+                for (; i < end && text.CharacterStyles[i] == characterStyle; i++) x += text.GetAdvance(i);
                 var run = text.PlainText.AsSpan(from, i - from);
                 var colour = outline ?? characterStyle.Colour?.WithAlpha(face.A) ?? face;
                 var bold = characterStyle.Bold ? characterStyle.Size / 50 : 0;

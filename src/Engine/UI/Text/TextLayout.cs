@@ -24,7 +24,7 @@ public sealed class TextLayout
     internal List<CharacterStyle> CharacterStyles => characterStyles;
 
     /// <summary>Returns the horizontal distance from a character to the next.</summary>
-    public float Advance(int index) => advances[index];
+    public float GetAdvance(int index) => advances[index];
 
     /// <param name="width">The width at which lines are wrapped; infinite for no wrapping.</param>
     /// <param name="keepsPhrases">Whether Chinese lines are wrapped only after punctuation, however long they become.</param>

@@ -58,6 +58,6 @@ sealed class TextStyles : IResource<TextStyles>
 /// <summary>Marks settings that contain the name of a text style.</summary>
 sealed class TextStyleNameAttribute : NameReferenceAttribute
 {
-    public override string? Problem(object name) => TextStyles.Names.Contains((string)name) ? null
+    public override string? GetProblem(object name) => TextStyles.Names.Contains((string)name) ? null
         : $"There is no text style {name}.{Spelling.Hint((string)name, TextStyles.Names)} Styles are in Bundles/Font/styles.xml.";
 }

@@ -40,9 +40,9 @@ sealed class Buttons(Match match)
     public int AttackDown(CharacterEntity toy, Quaternion rot, bool isAimed = false)
     {
         pressedWeapons.Remove(toy);
-        if (match.Holding.HeldWeapon(toy) is { } weapon)
+        if (match.Holding.GetHeldWeapon(toy) is { } weapon)
         {
-            if (!match.Holding.UseOf(weapon).LastsWhileHeld(toy)) return 0;
+            if (!match.Holding.GetUse(weapon).LastsWhileHeld(toy)) return 0;
             pressedWeapons[toy] = weapon;
             StartHeldSkill(toy, weapon, rot);
             return 0;
@@ -59,11 +59,11 @@ sealed class Buttons(Match match)
         var hasAttacked = attackedOnPress.Remove(toy);
         if (hasAttacked || isCanceled) return 0;
         // The weapon held at the press has been thrown since, so this attack is bare-handed.
-        if (match.Holding.HeldWeapon(toy) is not { } held) return PressAttack(toy, rot, isAimed);
+        if (match.Holding.GetHeldWeapon(toy) is not { } held) return PressAttack(toy, rot, isAimed);
         // The button was released before the client learned that the toy is aiming, so end the aiming here.
         if (FindAimAction(toy) != null) return ReleaseHeldSkill(toy, held, rot, isAimed, isCanceled);
         // The skill of a hold-to-use weapon starts on press, so a release after the toy has stopped aiming does nothing.
-        return match.Holding.UseOf(held).LastsWhileHeld(toy) ? 0 : PressAttack(toy, rot, isAimed);
+        return match.Holding.GetUse(held).LastsWhileHeld(toy) ? 0 : PressAttack(toy, rot, isAimed);
     }
 
     /// <summary>Releases all buttons of a toy, because its player has lost the connection or somebody else takes over.</summary>
@@ -83,14 +83,14 @@ sealed class Buttons(Match match)
     /// <summary>Attacks a target position, for weapons that need one.</summary>
     public int AttackAimUp(CharacterEntity toy, Vector3 target)
     {
-        if (match.Holding.HeldWeapon(toy) is not { } weapon) return ErrCode.WEAPON_NOT_EXIST;
+        if (match.Holding.GetHeldWeapon(toy) is not { } weapon) return ErrCode.WEAPON_NOT_EXIST;
         return PressOrBuffer(toy, () => toy.Weapon == weapon.Id ? Attack(toy, GetRotationTo(toy, target), isAimed: true, target) : 0);
     }
 
     /// <summary>Fires an aimed weapon at a position and stops aiming.</summary>
     public int AimUp(CharacterEntity toy, Vector3 target)
     {
-        if (FindAimAction(toy) is not { } aim || match.Holding.HeldWeapon(toy) is not WeaponAimEntity weapon)
+        if (FindAimAction(toy) is not { } aim || match.Holding.GetHeldWeapon(toy) is not WeaponAimEntity weapon)
             return ErrCode.ACTION_NOT_EXIST;
         var code = match.Skills.Start(toy, weapon.AimInfo.AimSkillId, GetRotationTo(toy, target), target, weapon);
         // Even if the toy can't shoot, for example because it is flattened, releasing the button ends the aiming.
@@ -145,16 +145,16 @@ sealed class Buttons(Match match)
     {
         var aimRot = Space.LookAlong(GetAutoAimDirection(toy, skill, rot));
         if (SkillInfo.Find(skill) is not { NeedAim: true } info) return match.Skills.Start(toy, skill, aimRot);
-        var from = match.Movement.PredictedPos(toy);
+        var from = match.Movement.GetPredictedPos(toy);
         var offset = AutoAim.GetAimVector(toy, info, from, Space.ToDirection(rot));
         return match.Skills.Start(toy, skill, aimRot, from + offset);
     }
 
     /// <summary>Notifies a player when their toy has become angry enough for its trick.</summary>
-    public void SendSkillReady(CharacterEntity toy, int before, int now)
+    public void SendSkillReady(CharacterEntity toy, int oldAnger, int newAnger)
     {
         if (SkillInfo.Find(toy.CharacterInfo.SkillList.FirstOrDefault()) is not { } trick) return;
-        if (before >= trick.CostAnger || now < trick.CostAnger) return;
+        if (oldAnger >= trick.CostAnger || newAnger < trick.CostAnger) return;
         if (match.Seats.FindPlayer(toy) is { } player)
             match.Send(player, MsgType.GAME_SKILL_READY, new SkillReadyMsg { EntityId = toy.Id });
     }
@@ -217,7 +217,7 @@ sealed class Buttons(Match match)
     /// <summary>Returns the running hold-to-use skill of the held weapon, or null.</summary>
     SkillCast? FindHeldSkill(CharacterEntity toy)
     {
-        var cast = match.Holding.HeldWeapon(toy) is { } weapon ? match.Skills.Find(weapon) : null;
+        var cast = match.Holding.GetHeldWeapon(toy) is { } weapon ? match.Skills.Find(weapon) : null;
         return cast is { Info.IsSkillDown: true } ? cast : null;
     }
 
@@ -225,14 +225,14 @@ sealed class Buttons(Match match)
 
     void StartHeldSkill(CharacterEntity toy, WeaponEntity weapon, Quaternion rot)
     {
-        var use = match.Holding.UseOf(weapon);
+        var use = match.Holding.GetUse(weapon);
         if (use.LastsWhileHeld(toy)) use.Attack(toy, use.GetSkillId(toy), rot);
     }
 
     /// <summary>Ends a hold-to-use skill. How long it was held decides which skill follows.</summary>
     int ReleaseHeldSkill(CharacterEntity toy, WeaponEntity weapon, Quaternion rot, bool isAimed, bool isCanceled)
     {
-        if (SkillInfo.Find(match.Holding.UseOf(weapon).GetSkillId(toy)) is not { } heldSkill) return 0;
+        if (SkillInfo.Find(match.Holding.GetUse(weapon).GetSkillId(toy)) is not { } heldSkill) return 0;
         var seconds = 0f;
         if (FindHeldSkill(toy) is { Action: { } holdAction })
         {
@@ -248,21 +248,21 @@ sealed class Buttons(Match match)
     /// <summary>Attacks with the held weapon or bare hands. A weapon without an attack is thrown.</summary>
     int Attack(CharacterEntity toy, Quaternion rot, bool isAimed, Vector3? target = null)
     {
-        if (match.Holding.HeldWeapon(toy) is not { } weapon) return Strike(toy, null, toy.CharacterInfo.DefSkillId, rot, isAimed);
-        var skill = match.Holding.UseOf(weapon).GetSkillId(toy);
+        if (match.Holding.GetHeldWeapon(toy) is not { } weapon) return Strike(toy, null, toy.CharacterInfo.DefSkillId, rot, isAimed);
+        var skill = match.Holding.GetUse(weapon).GetSkillId(toy);
         return SkillStep.IsSupported(skill) ? Strike(toy, weapon, skill, rot, isAimed, target) : ThrowNow(toy, rot, isAimed);
     }
 
     int Strike(CharacterEntity toy, WeaponEntity? weapon, int skill, Quaternion rot, bool isAimed, Vector3? target = null)
     {
         if (!isAimed) rot = Space.LookAlong(GetAutoAimDirection(toy, skill, rot));
-        return weapon == null ? match.Skills.Start(toy, skill, rot) : match.Holding.UseOf(weapon).Attack(toy, skill, rot, target);
+        return weapon == null ? match.Skills.Start(toy, skill, rot) : match.Holding.GetUse(weapon).Attack(toy, skill, rot, target);
     }
 
     int ThrowNow(CharacterEntity toy, Quaternion rot, bool isAimed)
     {
         if (!isAimed)
-            rot = Space.LookAlong(GetAutoAimDirection(toy, CombatStats.GetThrowSkillId(toy, match.Holding.HeldWeapon(toy)), rot));
+            rot = Space.LookAlong(GetAutoAimDirection(toy, CombatStats.GetThrowSkillId(toy, match.Holding.GetHeldWeapon(toy)), rot));
         return match.Holding.Throw(toy, rot);
     }
 
@@ -272,14 +272,14 @@ sealed class Buttons(Match match)
         var ahead = Space.ToDirection(rot);
         if (SkillInfo.Find(skill) is not { } info) return ahead;
         var movement = match.Movement;
-        return AutoAim.GetAimVector(toy, info, movement.PredictedPos(toy), ahead,
-            movement.PredictedPos(toy, CombatStats.GetMovingWindup(info, toy.PropDict)));
+        return AutoAim.GetAimVector(toy, info, movement.GetPredictedPos(toy), ahead,
+            movement.GetPredictedPos(toy, CombatStats.GetMovingWindup(info, toy.PropDict)));
     }
 
     /// <summary>Returns the rotation towards a position. A toy that stands on it keeps its rotation.</summary>
     Quaternion GetRotationTo(CharacterEntity toy, Vector3 pos)
     {
-        var offset = (pos - match.Movement.PredictedPos(toy)) with { Y = 0 };
+        var offset = (pos - match.Movement.GetPredictedPos(toy)) with { Y = 0 };
         return offset.Length() < 0.01f ? toy.Rot : Space.LookAlong(offset);
     }
 }

@@ -67,7 +67,7 @@ sealed class DamageSystem(Match match)
 
     static bool IsAttack(HitInfoPhy step) => step.ApplyType is SkillApplyType.CanAttack or SkillApplyType.Any;
 
-    public static float HitRadius(GameEntity target) => target switch
+    public static float GetHitRadius(GameEntity target) => target switch
     {
         CharacterEntity toy => CombatStats.GetBodyRadius(toy),
         WeaponEntity { Info: WeaponBreakableInfo { PhyRtBodyInfo: PhyCircleInfo circle } } => circle.Radius,
@@ -85,7 +85,7 @@ sealed class DamageSystem(Match match)
         var step = (HitInfoPhy)cast.Info.TriggerList[index]!;
         var centre = origin + Space.Rotate(cast.Skill.Rot, step.HitCenterOffset);
         var touched = from target in FindTargets(cast, step)
-                      where CollisionMath.Overlaps(step.PhyInfo, origin, cast.Skill.Rot, cast.Skill.Scale, target.Pos, HitRadius(target))
+                      where CollisionMath.Overlaps(step.PhyInfo, origin, cast.Skill.Rot, cast.Skill.Scale, target.Pos, GetHitRadius(target))
                       where step.CanCrossWall || HasLineOfSight(origin, target)
                       orderby Vector3.Distance(target.Pos, origin)
                       select target;
@@ -112,7 +112,7 @@ sealed class DamageSystem(Match match)
         var (ground, closed) = (match.Movement.Ground, match.Game.NavMask);
         var from = ground.FindNearestWalkable(pos, closed);
         var offset = target.Pos - from;
-        return ground.Raycast(from, Space.NormalizeOrZero(offset), offset.Length() - HitRadius(target), closed, target.Id) == null;
+        return ground.Raycast(from, Space.NormalizeOrZero(offset), offset.Length() - GetHitRadius(target), closed, target.Id) == null;
     }
 
     /// <summary>Applies a skill step to one target.</summary>
@@ -155,7 +155,7 @@ sealed class DamageSystem(Match match)
         {
             // The hit that puts a toy into a bubble doesn't damage the bubble.
             if (!actions.Exists(action => action is CoveredByBubbleActionEntity)) match.Protection.DamageBubble(hitToy, value);
-            if (cast is { Weapon: { } weapon, Action: SkillActionEntity }) match.Holding.UseOf(weapon).OnHit(cast, hitToy);
+            if (cast is { Weapon: { } weapon, Action: SkillActionEntity }) match.Holding.GetUse(weapon).OnHit(cast, hitToy);
         }
         Drain(cast.Source as CharacterEntity, target, value);
 
@@ -199,12 +199,12 @@ sealed class DamageSystem(Match match)
     }
 
     /// <summary>Returns the last enemy who hurt, pushed or pulled a toy within the given time, or null.</summary>
-    public GameEntity? LastAttacker(CharacterEntity toy, float seconds)
+    public GameEntity? FindLastAttacker(CharacterEntity toy, float seconds)
     {
         if (match.Game.PlayerKillRecorder.GetGameData(toy) is not { } data)
         {
             // Monsters have no hit records, so use the source of their last damage, however long ago that was.
-            var source = LastBlow(toy)?.Source;
+            var source = FindLastBlow(toy)?.Source;
             return source == toy ? null : source;
         }
         var last = data.HitRecordList.FindLast(hit => hit.Id != toy.Id && match.Scheduler.SecondsSince(hit.HitTime) <= seconds);
@@ -212,7 +212,7 @@ sealed class DamageSystem(Match match)
     }
 
     /// <summary>Returns the last damage that an entity took within the given time, or null.</summary>
-    public Blow? LastBlow(GameEntity target, float seconds = float.PositiveInfinity) =>
+    public Blow? FindLastBlow(GameEntity target, float seconds = float.PositiveInfinity) =>
         blows.TryGetValue(target, out var blow) && match.Scheduler.SecondsSince(blow.Time) <= seconds ? blow : null;
 
     /// <summary>
@@ -230,7 +230,7 @@ sealed class DamageSystem(Match match)
     /// <summary>Heals an attacker by a fraction of the damage dealt, if it has a status that drains health.</summary>
     void Drain(CharacterEntity? attacker, GameEntity target, int value)
     {
-        var fraction = attacker?.ActionHandler!.Actions.Sum(action => match.Statuses.InfoOf(action!)?.Drain ?? 0) ?? 0;
+        var fraction = attacker?.ActionHandler!.Actions.Sum(action => match.Statuses.GetInfo(action!)?.Drain ?? 0) ?? 0;
         if (fraction <= 0) return;
         var points = Formula.Int2Float(value) * Formula.GetProp(target.BattleProps, PropType.MaxHp);
         ApplyDamage(attacker!, attacker, -(int)MathF.Round(points * fraction));

@@ -30,10 +30,10 @@ sealed class HoldingSystem
         };
     }
 
-    public WeaponEntity? HeldWeapon(CharacterEntity toy) => match.Game.Find<WeaponEntity>(toy.Weapon);
+    public WeaponEntity? GetHeldWeapon(CharacterEntity toy) => match.Game.Find<WeaponEntity>(toy.Weapon);
 
     /// <summary>Returns the object that handles the attack button of a weapon.</summary>
-    public WeaponUse UseOf(WeaponEntity weapon) => uses.GetValue(weapon, _ => WeaponUse.For(match, weapon));
+    public WeaponUse GetUse(WeaponEntity weapon) => uses.GetValue(weapon, _ => WeaponUse.For(match, weapon));
 
     /// <summary>Makes toys pick up the weapons they run over: in the hand if it is free, otherwise as the spare weapon.</summary>
     public void Step()
@@ -73,7 +73,7 @@ sealed class HoldingSystem
     /// <summary>Swaps the held and the spare weapon. One of them may be missing.</summary>
     public int Switch(CharacterEntity toy)
     {
-        var held = HeldWeapon(toy);
+        var held = GetHeldWeapon(toy);
         var spare = match.Game.Find<WeaponEntity>(toy.SpareWeapon);
         if (held == null && spare == null) return ErrCode.WEAPON_NOT_EXIST;
         if (held != null && IsInUse(held)) return ErrCode.SKILL_CD;
@@ -132,7 +132,7 @@ sealed class HoldingSystem
         var holder = match.Game.GetEntity(action.Holder?.Id ?? 0) ?? weapon;
         var target = (pos ?? holder.Pos) with { Y = match.Game.Info.GroundHeight };
         // The entity stores where the weapon lies. The result includes the model's offset from there, because clients don't add it.
-        (weapon.Pos, weapon.Rot) = (match.Terrain.NearestGround(target), rot ?? holder.Rot);
+        (weapon.Pos, weapon.Rot) = (match.Terrain.FindNearestGround(target), rot ?? holder.Rot);
         var dropTime = match.Scheduler.Now;
         dropTimes[weapon] = dropTime;
         match.Scheduler.After(info.DestroyTime, "removal of a dropped weapon", () =>
@@ -153,7 +153,7 @@ sealed class HoldingSystem
     /// </summary>
     public int Throw(CharacterEntity toy, Quaternion rot)
     {
-        if (HeldWeapon(toy) is { } weapon) return match.Skills.Throw(toy, weapon.WeaponInfo.ThrowInfo?.SkillId ?? 0, rot, weapon);
+        if (GetHeldWeapon(toy) is { } weapon) return match.Skills.Throw(toy, weapon.WeaponInfo.ThrowInfo?.SkillId ?? 0, rot, weapon);
         if (FindCarriedToy(toy) is { Entity: CharacterEntity carried }) return Throw(toy, carried, rot);
 
         var stunned = match.Game.GetEntities<CharacterEntity>().FirstOrDefault(other => CanLift(toy, other));

@@ -15,7 +15,7 @@ sealed class KnockoutSystem(Match match)
     public void Step()
     {
         foreach (var entity in match.Game.EntityDict.Values.Where(HasNoHealthLeft).ToList())
-            if (entity is not CharacterEntity toy) match.Break(entity, match.Damage.LastBlow(entity)?.Source);
+            if (entity is not CharacterEntity toy) match.Break(entity, match.Damage.FindLastBlow(entity)?.Source);
             else if (!IsDown(toy) && !match.Inventory.TryUseDoll(toy)) KnockOut(toy);
     }
 
@@ -61,8 +61,8 @@ sealed class KnockoutSystem(Match match)
 
     void KnockOut(CharacterEntity toy)
     {
-        var killer = match.Damage.LastAttacker(toy, KillCreditSeconds) as CharacterEntity;
-        var blow = match.Damage.LastBlow(toy, KillCreditSeconds);
+        var killer = match.Damage.FindLastAttacker(toy, KillCreditSeconds) as CharacterEntity;
+        var blow = match.Damage.FindLastBlow(toy, KillCreditSeconds);
         var namedSource = blow?.Source is { Info.KillerText: not "" } source ? source : null;
         var hitInfo = blow?.Step ?? new HitInfo();
         HitRecord[] hits = [.. match.Game.PlayerKillRecorder.GetGameData(toy)?.HitRecordList ?? []];

@@ -28,7 +28,7 @@ abstract class OngoingEffect(SkillCast cast, int index)
     /// <summary>
     /// Starts a replacement that flies in the direction of the deflecting skill and belongs to its source. The caller ends this effect.
     /// </summary>
-    public virtual void Deflect(SkillCast by) { }
+    public virtual void Deflect(SkillCast deflector) { }
 }
 
 /// <summary>Runs a callback in every match step for the duration of a skill step.</summary>

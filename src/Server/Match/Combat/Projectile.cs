@@ -20,7 +20,7 @@ class Projectile : OngoingEffect
     {
         step = (HitInfoTrack)Info;
         var skill = cast.Skill;
-        Pos = Start = cast.ToWorld(step.StartPos);
+        Pos = StartPos = cast.ToWorld(step.StartPos);
         var end = step.TargetUseSkillTargetPos ? skill.TargetPos with { Y = Pos.Y } : cast.ToWorld(step.TargetPos);
         var (rangeScale, speedScale, sizeScale) = CombatStats.GetProjectileScales(cast.Info.SkillType, cast.Props);
         // A projectile that is aimed at a position ends there, whatever its range bonus.
@@ -31,11 +31,11 @@ class Projectile : OngoingEffect
         (remainingDistance, lastStepTime) = (Length, Match.Scheduler.Now);
         // Weapons at the caster's feet count as already touched, because the projectile starts above them.
         foreach (var weapon in Match.Damage.FindTargets(cast, step).OfType<WeaponEntity>().Where(HoldingSystem.IsAvailable))
-            if (CollisionMath.Sweep(cast.Origin, Start, weapon.Pos, radius + DamageSystem.HitRadius(weapon)) != null)
+            if (CollisionMath.Sweep(cast.Origin, StartPos, weapon.Pos, radius + DamageSystem.GetHitRadius(weapon)) != null)
                 overlapping.Add(weapon);
     }
 
-    public Vector3 Start { get; }
+    public Vector3 StartPos { get; }
     public Vector3 Pos { get; private set; }
     public Vector3 Dir { get; }
     public float Length { get; }
@@ -62,7 +62,7 @@ class Projectile : OngoingEffect
         var ahead = dir == Vector3.Zero ? Dir : dir;
         var hitDir = step.HitDirType == HitDirType.Pos ? ahead : Cast.Dir;
         var found = from target in Match.Damage.FindTargets(Cast, step).ToList()
-                    let fraction = CollisionMath.Sweep(Pos, to, target.Pos, radius + DamageSystem.HitRadius(target))
+                    let fraction = CollisionMath.Sweep(Pos, to, target.Pos, radius + DamageSystem.GetHitRadius(target))
                     where fraction != null && !FliesOver(target)
                     orderby fraction
                     select (target, fraction.Value);
@@ -110,17 +110,17 @@ class Projectile : OngoingEffect
         return step.ExplosionWhileEnd ? step.ExplosionSkillId : 0;
     }
 
-    public override void Deflect(SkillCast by)
+    public override void Deflect(SkillCast deflector)
     {
         IsDeflected = true;
-        ContinueDeflected(by);
+        ContinueDeflected(deflector);
     }
 
     /// <summary>Casts the skill again from the current position.</summary>
-    protected virtual void ContinueDeflected(SkillCast by)
+    protected virtual void ContinueDeflected(SkillCast deflector)
     {
-        var rot = by.Skill.Rot;
-        Match.Skills.Spawn(Cast.Info.ClassId, CastOrigin(rot), rot, by.Source, target: Pos + Space.ToDirection(rot) * Length);
+        var rot = deflector.Skill.Rot;
+        Match.Skills.Spawn(Cast.Info.ClassId, CastOrigin(rot), rot, deflector.Source, target: Pos + Space.ToDirection(rot) * Length);
     }
 
     /// <summary>Whether it flies over a target: thrown weapons and toys miss flattened toys.</summary>
@@ -154,7 +154,7 @@ sealed class ThrownWeapon : Projectile
         action = new WeaponFlyActionEntity
         {
             SourceEntityId = cast.Source!.Id, SkillId = cast.Skill.Id,
-            StartPos = Start, StartRot = Space.Rotation(throwInfo.Rotation), Rot = Space.LookAlong(Dir),
+            StartPos = StartPos, StartRot = Space.Rotation(throwInfo.Rotation), Rot = Space.LookAlong(Dir),
             Speed = GetTrackSpeed(throwInfo.Track), RotSpeed = throwInfo.RotSpeed, Dist = Length, TrackName = throwInfo.Track,
             Scale = Formula.THROW_WEAPON_SCALE(cast.Props, weapon.Scale), Raycast = throwInfo.Raycast,
             // Clients drop the weapon where it hits something, unless this is set.
@@ -183,11 +183,11 @@ sealed class ThrownWeapon : Projectile
         if (weapon.Quality <= 0) Match.Break(weapon, Cast.Source);
     }
 
-    protected override void ContinueDeflected(SkillCast by)
+    protected override void ContinueDeflected(SkillCast deflector)
     {
         // A bomb may have exploded in the same step, so there may be nothing left to deflect.
         if (!Match.Game.HasEntity(weapon.Id)) return;
-        var deflected = Match.Skills.CreateDeflected(Cast, CastOrigin(by.Skill.Rot), by);
+        var deflected = Match.Skills.CreateDeflected(Cast, CastOrigin(deflector.Skill.Rot), deflector);
         Match.Skills.Run(new ThrownWeapon(deflected, Index));
     }
 

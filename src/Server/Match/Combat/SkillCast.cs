@@ -36,10 +36,10 @@ sealed class SkillCast
     public ActionEntity? Action { get; set; }
 
     /// <summary>When <see cref="Action"/> has ended; null before.</summary>
-    public long? ActionEnd { get; set; }
+    public long? ActionEndTime { get; set; }
 
     /// <summary>The part that the weapon has launched, if any.</summary>
-    public FlyingWeaponPart? Part { get; set; }
+    public FlyingWeaponPart? LaunchedPart { get; set; }
 
     /// <summary>Whether the skill has been cancelled, with all its steps and effects.</summary>
     public bool IsDestroyed { get; set; }
@@ -50,7 +50,7 @@ sealed class SkillCast
     public int Faction => (Source as CharacterEntity)?.Faction ?? -1;
 
     /// <summary>Where the skill starts. For a caster, this is the position at which its player sees it.</summary>
-    public Vector3 Origin => Caster is { } caster ? Match.Movement.PredictedPos(caster) : Skill.Pos;
+    public Vector3 Origin => Caster is { } caster ? Match.Movement.GetPredictedPos(caster) : Skill.Pos;
 
     public Vector3 Dir => Base.Space.ToDirection(Skill.Rot);
 
@@ -67,7 +67,7 @@ sealed class SkillCast
     public bool ShouldRun(SkillTriggerInfo step)
     {
         if (IsDestroyed) return false;
-        return step.StartAfterActionEnd || ActionEnd == null || ActionEnd >= Match.Scheduler.Now;
+        return step.StartAfterActionEnd || ActionEndTime == null || ActionEndTime >= Match.Scheduler.Now;
     }
 
     /// <summary>Deducts the cost of one use from the weapon. Called for each step, but pays once. Holding a weapon up is free.</summary>
@@ -75,7 +75,7 @@ sealed class SkillCast
     {
         if (isPaid || Weapon == null || Action is not SkillActionEntity || Info.IsSkillDown) return;
         isPaid = true;
-        Match.Holding.UseOf(Weapon).PayCost(this);
+        Match.Holding.GetUse(Weapon).PayCost(this);
     }
 
     public int GetHitCount(GameEntity target) => hitCounts.GetValueOrDefault(target);

@@ -18,8 +18,8 @@ sealed class SkillSystem
         {
             if (activeCasts.Find(cast => cast.Action == action) is not { } cast) return;
             activeCasts.Remove(cast);
-            cast.ActionEnd = match.Scheduler.Now;
-            if (cast is { Weapon: { } weapon, Action: SkillActionEntity }) match.Holding.UseOf(weapon).OnEnded(cast);
+            cast.ActionEndTime = match.Scheduler.Now;
+            if (cast is { Weapon: { } weapon, Action: SkillActionEntity }) match.Holding.GetUse(weapon).OnEnded(cast);
             cast.Release();
         };
         match.Actions.Ended += (_, action, _) =>
@@ -100,24 +100,24 @@ sealed class SkillSystem
     /// <summary>
     /// Deflects all enemy projectiles in a shape. They fly on in the direction of the deflecting skill and count for its source.
     /// </summary>
-    public void Deflect(SkillCast by, Func<Vector3, bool> isInside)
+    public void Deflect(SkillCast deflector, Func<Vector3, bool> isInside)
     {
         foreach (var effect in ongoingEffects.ToArray())
         {
-            if (effect.Cast.Faction == by.Faction || effect.DeflectablePos is not { } pos || !isInside(pos)) continue;
-            effect.Deflect(by);
+            if (effect.Cast.Faction == deflector.Faction || effect.DeflectablePos is not { } pos || !isInside(pos)) continue;
+            effect.Deflect(deflector);
             End(effect);
         }
     }
 
     /// <summary>Creates the skill of a deflected effect that continues. The steps of the skill don't run again.</summary>
     /// <param name="origin">Position from which it would have been cast.</param>
-    public SkillCast CreateDeflected(SkillCast deflected, Vector3 origin, SkillCast by)
+    public SkillCast CreateDeflected(SkillCast deflected, Vector3 origin, SkillCast deflector)
     {
-        var skill = CreateSkill(deflected.Info.ClassId, origin, by.Skill.Rot, by.Source, by.Props);
+        var skill = CreateSkill(deflected.Info.ClassId, origin, deflector.Skill.Rot, deflector.Source, deflector.Props);
         skill.TargetPos = origin;
         match.Add(skill);
-        return new SkillCast(match, skill, by.Source, by.Props) { Weapon = deflected.Weapon };
+        return new SkillCast(match, skill, deflector.Source, deflector.Props) { Weapon = deflected.Weapon };
     }
 
     /// <summary>Adds an effect that is updated in every step until it ends.</summary>
@@ -141,7 +141,7 @@ sealed class SkillSystem
     }
 
     static bool IsCancelled(OngoingEffect effect) =>
-        effect.Cast.IsDestroyed || effect.Info.EndOnActionEnd && effect.Cast.ActionEnd != null;
+        effect.Cast.IsDestroyed || effect.Info.EndOnActionEnd && effect.Cast.ActionEndTime != null;
 
     /// <summary>Interrupts all running skills.</summary>
     public void EndAll()
@@ -166,7 +166,7 @@ sealed class SkillSystem
             return ErrCode.SKILL_NOT_EXIST;
         }
         // A weapon can't start a skill while another one runs, even if the running skill could already be interrupted.
-        var isOnCooldown = weapon == null ? IsOnCooldown(caster, info) : match.Holding.UseOf(weapon).IsOnCooldown || Find(weapon) != null;
+        var isOnCooldown = weapon == null ? IsOnCooldown(caster, info) : match.Holding.GetUse(weapon).IsOnCooldown || Find(weapon) != null;
         if (isOnCooldown) return ErrCode.SKILL_CD;
         if (caster.Anger < info.CostAnger) return ErrCode.ANGER_NOT_ENOUGH;
         if (caster.GetEnegy() < info.CostEnegy) return ErrCode.ENEGY_NOT_ENOUGH;
@@ -181,7 +181,7 @@ sealed class SkillSystem
 
     SkillCast Prepare(CharacterEntity caster, int skillId, Quaternion rot, Vector3? target, WeaponEntity? weapon)
     {
-        var pos = match.Movement.PredictedPos(caster);
+        var pos = match.Movement.GetPredictedPos(caster);
         var props = CombatStats.GetProps(caster, weapon);
         var skill = CreateSkill(skillId, pos, rot, caster, props);
         skill.TargetPos = target is { } aimed
@@ -238,7 +238,7 @@ sealed class SkillSystem
             {
                 if (!cast.ShouldRun(step)) return;
                 cast.PayCost();
-                SkillStep.For(step.TriggerType)?.Do(cast, index);
+                SkillStep.For(step.TriggerType)?.Execute(cast, index);
             }
             finally { cast.Release(); }
         });

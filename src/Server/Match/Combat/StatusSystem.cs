@@ -43,10 +43,10 @@ sealed class StatusSystem
     sealed record RunningStatus(StatusInfo Info, GameEntity? Source, bool IsStopped);
 
     /// <summary>Returns the running action of a status, or null.</summary>
-    public ActionEntity? Find(ActingEntity entity, int id) => entity.ActionHandler!.Actions.Find(action => InfoOf(action!)?.ClassId == id);
+    public ActionEntity? Find(ActingEntity entity, int id) => entity.ActionHandler!.Actions.Find(action => GetInfo(action!)?.ClassId == id);
 
     /// <summary>Returns the configuration of a running status; null for other actions.</summary>
-    public StatusInfo? InfoOf(ActionEntity action) => runningStatuses.GetValueOrDefault(action)?.Info;
+    public StatusInfo? GetInfo(ActionEntity action) => runningStatuses.GetValueOrDefault(action)?.Info;
 
     /// <summary>Whether a status pulls its target towards the source.</summary>
     public static bool IsPull(int id) => StatusCatalogue.Instance.GetStatusInfo(id) is { Distance: < 0 };

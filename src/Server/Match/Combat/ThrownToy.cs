@@ -22,5 +22,5 @@ sealed class ThrownToy(SkillCast cast, int index, CharacterEntity toy) : Ongoing
     }
 
     bool IsInPath(GameEntity other, Vector3 from) =>
-        CollisionMath.Sweep(from, lastPos, other.Pos, DamageSystem.HitRadius(toy) + DamageSystem.HitRadius(other)) != null;
+        CollisionMath.Sweep(from, lastPos, other.Pos, DamageSystem.GetHitRadius(toy) + DamageSystem.GetHitRadius(other)) != null;
 }

@@ -30,7 +30,7 @@ sealed class Balls(Match match)
     void Step(Ball ball)
     {
         var entity = ball.Entity;
-        if (match.Damage.LastBlow(entity) is { } blow && !ReferenceEquals(blow, ball.Blow)) Strike(ball, blow);
+        if (match.Damage.FindLastBlow(entity) is { } blow && !ReferenceEquals(blow, ball.Blow)) Strike(ball, blow);
         if (entity.SpeedAfter(match.Scheduler.SecondsSince(entity.StartTime)) < MinHitSpeed) Kick(ball);
         if (!entity.Moving)
         {
@@ -60,9 +60,9 @@ sealed class Balls(Match match)
         foreach (var player in match.Seats.Players)
         {
             if (player.Character is not { Health: > 0 } toy || !toy.IsRunning(MyActionType.Move)) continue;
-            var offset = (entity.Pos - match.Movement.PredictedPos(toy)) with { Y = 0 };
+            var offset = (entity.Pos - match.Movement.GetPredictedPos(toy)) with { Y = 0 };
             var isInFront = Vector3.Dot(offset, Space.ToDirection(toy.Rot)) > 0;
-            if (!isInFront || offset.Length() > DamageSystem.HitRadius(entity) + toy.CharacterInfo.BodyRange) continue;
+            if (!isInFront || offset.Length() > DamageSystem.GetHitRadius(entity) + toy.CharacterInfo.BodyRange) continue;
             ball.Blow = null;
             Roll(entity, Space.NormalizeOrZero(offset), KickDistance);
             return;
@@ -76,7 +76,7 @@ sealed class Balls(Match match)
         {
             if (player.Character is not { } toy || toy.ActionHandler!.Find<DieActionEntity>() is not { } fall) continue;
             var offset = (entity.Pos - toy.Pos - KnockoutFlightDistance * Space.NormalizeOrZero(fall.HitDir)) with { Y = 0 };
-            var overlap = DamageSystem.HitRadius(entity) + LyingToyHalfLength - offset.Length();
+            var overlap = DamageSystem.GetHitRadius(entity) + LyingToyHalfLength - offset.Length();
             if (overlap <= 0) continue;
             Roll(entity, offset == Vector3.Zero ? Vector3.UnitX : Space.NormalizeOrZero(offset), overlap);
             return;
@@ -86,7 +86,7 @@ sealed class Balls(Match match)
     void Move(BallEntity entity, float seconds)
     {
         var nextPos = entity.PositionAfter(seconds);
-        entity.Pos = match.Movement.Ground.Move(entity.Pos, nextPos - entity.Pos, DamageSystem.HitRadius(entity), match.Game.NavMask);
+        entity.Pos = match.Movement.Ground.Move(entity.Pos, nextPos - entity.Pos, DamageSystem.GetHitRadius(entity), match.Game.NavMask);
         var deviation = (entity.Pos - nextPos) with { Y = 0 };
         var remaining = entity.RemainingDistanceAfter(seconds);
         var hasHitWall = deviation.Length() > 0.01f && Vector3.Dot(deviation, entity.Dir) < 0;
@@ -104,7 +104,7 @@ sealed class Balls(Match match)
         foreach (var player in match.Seats.Players)
         {
             if (player.Character is not { } toy || toy.Faction == faction || !match.Damage.CanBeHit(toy)) continue;
-            if (CollisionMath.Sweep(from, entity.Pos, toy.Pos, DamageSystem.HitRadius(entity) + toy.CharacterInfo.BodyRange) == null)
+            if (CollisionMath.Sweep(from, entity.Pos, toy.Pos, DamageSystem.GetHitRadius(entity) + toy.CharacterInfo.BodyRange) == null)
                 continue;
             if (ball.HitToys.Add(toy))
                 match.Skills.SpawnAgainst(toy, entity.BallInfo.SkillID, entity.Pos, Space.LookAlong(entity.Dir), source);

@@ -26,7 +26,7 @@ sealed class Currents(Match match)
     }
 
     /// <summary>Returns the nearest position in the first river, or the given position if the map has none.</summary>
-    public Vector3 NearestPosInRiver(Vector3 pos)
+    public Vector3 FindNearestPosInRiver(Vector3 pos)
     {
         if (rivers.Count == 0) return pos;
         var river = rivers[0];

@@ -52,8 +52,8 @@ sealed class ItemSpawner(Match match, EntitySpawnInfo info)
         var random = Host.Current.Random;
         if (info.PosList.Count == 0)
         {
-            var centre = match.PathFinder.RandomPos();
-            return match.Terrain.NearestGround(centre + new Vector3(random.NextSingle() - 0.5f, 0, random.NextSingle() - 0.5f) * 0.7f);
+            var centre = match.PathFinder.GetRandomPos();
+            return match.Terrain.FindNearestGround(centre + new Vector3(random.NextSingle() - 0.5f, 0, random.NextSingle() - 0.5f) * 0.7f);
         }
         Vector3[] free = [.. info.PosList.Where(pos => spawnedItems.All(entity => Vector3.Distance(entity.Pos, pos) > 0.5f))];
         return free.Length == 0 ? null : free[random.Next(free.Length)];

@@ -55,7 +55,7 @@ sealed class Items(Match match)
 
     void FallDown(ItemEntity food)
     {
-        var fall = CreateFlight(food, match.Terrain.NearestGround(food.Pos));
+        var fall = CreateFlight(food, match.Terrain.FindNearestGround(food.Pos));
         food.Pos = fall.TargetPos;
         Fly(food, fall, () => match.Actions.EndWithoutBroadcast(food, fall));
     }
@@ -130,7 +130,7 @@ sealed class Items(Match match)
             { ItemInfo.InBag: true } => match.Inventory.HasRoom(toy, item),
             // Toys with full health leave healing items alone.
             ItemPassiveBuffEntity { ItemPassiveBuffInfo: { Hp: > 0, Exp: 0, HpToExp: false } } => toy.Hp < CharacterEntity.FullHp,
-            ItemBulletEntity => match.Holding.HeldWeapon(toy) is WeaponWithBulletEntity gun && gun.Bullet < Formula.FLOAT_SCALE,
+            ItemBulletEntity => match.Holding.GetHeldWeapon(toy) is WeaponWithBulletEntity gun && gun.Bullet < Formula.FLOAT_SCALE,
             _ => true,
         };
     }
@@ -182,7 +182,7 @@ sealed class Items(Match match)
 
     void Refill(CharacterEntity toy)
     {
-        if (match.Holding.HeldWeapon(toy) is not WeaponWithBulletEntity gun) return;
+        if (match.Holding.GetHeldWeapon(toy) is not WeaponWithBulletEntity gun) return;
         gun.Bullet = Formula.FLOAT_SCALE;
         match.Broadcast(MsgType.GAME_SET_BULLET, new WeaponBulletMsg { WeaponId = gun.Id, Bullet = gun.Bullet });
     }
@@ -250,8 +250,8 @@ sealed class Items(Match match)
     void Scatter(ActingEntity entity, GameEntity source, float angle, float range)
     {
         var offset = Space.ToDirection(Space.Rotation(0, angle, 0)) * range * (0.6f + 0.4f * Host.Current.Random.NextSingle());
-        var end = match.Movement.Ground.Move(match.Terrain.NearestGround(source.Pos), offset, WallClearance, match.Game.NavMask);
-        var pos = match.Rules.GetDropPosition(entity, match.Terrain.NearestGround(end));
+        var end = match.Movement.Ground.Move(match.Terrain.FindNearestGround(source.Pos), offset, WallClearance, match.Game.NavMask);
+        var pos = match.Rules.GetDropPosition(entity, match.Terrain.FindNearestGround(end));
         (entity.Pos, entity.Rot) = (pos, Quaternion.Identity);
         hoppingEntities.Add(entity);
         match.Scheduler.After(HopSeconds, "landing of a dropped entity", () => hoppingEntities.Remove(entity));

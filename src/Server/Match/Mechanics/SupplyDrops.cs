@@ -40,7 +40,7 @@ sealed class SupplyDrops(Match match)
     void Drop(PlaneEntity plane, Vector3 pos)
     {
         if (match.Game.End) return;
-        if (EntityFactory.Create(match.Game, ClassIds.Crate, match.Terrain.NearestGround(pos), Quaternion.Identity)
+        if (EntityFactory.Create(match.Game, ClassIds.Crate, match.Terrain.FindNearestGround(pos), Quaternion.Identity)
             is not WeaponEntity crate) return;
         match.Actions.TryBegin((crate, new WeaponDropActionEntity { SourceId = plane.Id }));
         match.Add(crate);

@@ -28,7 +28,7 @@ sealed class ArenaRules(Match match) : RoundRules(match)
         if (standing.Count < 2) EndRound(standing.Count == 0 ? -1 : standing[0]);
         else if (Match.Scheduler.SecondsSince(Game.PhaseStartTime) >= GameTeamArena.MaxRoundSeconds) EndRound(standing.MaxBy(HealthOf));
 
-        int HealthOf(int side) => ToysOf(side).Sum(toy => toy.Health);
+        int HealthOf(int side) => GetToys(side).Sum(toy => toy.Health);
     }
 
     /// <summary>Stores near the start of a side that is behind offer better goods.</summary>
@@ -36,7 +36,7 @@ sealed class ArenaRules(Match match) : RoundRules(match)
     {
         var settings = ((GameInfoTeamArena)Game.Info).StoreControllerInfo ?? new();
         var side = Game.Info.StartPosList.Index().MinBy(start => DistanceFrom(start.Item)).Index;
-        var isBehind = ScoreOf(1 - side) - ScoreOf(side) >= settings.InferiorScore;
+        var isBehind = GetScore(1 - side) - GetScore(side) >= settings.InferiorScore;
         return isBehind ? settings.InferiorWeightPostfix : settings.NormalWeightPostfix;
 
         float DistanceFrom(ListVector3 positions) => positions.List.Min(pos => Vector3.Distance(pos, store.Pos));

@@ -197,7 +197,7 @@ sealed class BombRules : RoundRules
 
     RobotGoal? GetBanditGoal(CharacterEntity toy)
     {
-        if (Carrier == toy) return IsThreatened(toy) ? null : new RobotGoal(targetSite!.Pos, Near: 0.8f);
+        if (Carrier == toy) return IsThreatened(toy) ? null : new RobotGoal(targetSite!.Pos, ArrivalDistance: 0.8f);
         if (Carrier == null && bomb!.State == C4State.Idle) return new RobotGoal(bomb, 0.1f);
         var escorted = (GameEntity?)Carrier ?? bomb!;
         var guard = Toys.FirstOrDefault(other => other.IsRunning(MyActionType.DisposeC4))
@@ -209,7 +209,7 @@ sealed class BombRules : RoundRules
     {
         if (bomb!.State == C4State.Start) return IsThreatened(toy) ? null : new RobotGoal(bomb, 0.6f);
         // One guard waits at each site, and the others search for the bomb.
-        var index = ToysOf(toy.Faction).ToList().IndexOf(toy);
+        var index = GetToys(toy.Faction).ToList().IndexOf(toy);
         if (index >= BombSites.Count) return null;
         // If the carrier comes close to a site, the guards of both sites attack.
         var carrier = FindEnemies(toy).FirstOrDefault(enemy => enemy == Carrier);

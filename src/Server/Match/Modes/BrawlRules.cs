@@ -15,7 +15,7 @@ sealed class BrawlRules(Match match) : ModeRules(match)
         if (killer == null) return;
         var stars = Info.GetScore(victim.Level);
         AddScore(killer, stars);
-        var score = ScoreOf(killer.Faction) + stars;
+        var score = GetScore(killer.Faction) + stars;
         SetScore(killer.Faction, score);
         if (Info.FactionScoreInfo is { } goal && score >= goal.CompleteScore) Match.Complete(killer.Faction);
     }

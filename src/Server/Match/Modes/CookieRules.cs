@@ -27,16 +27,16 @@ sealed class CookieRules(Match match) : HoardRules(match, Info(match).CompleteMi
         Match.Broadcast(MsgType.GAME_MINE_DATA_REMOVE, new CharacterMineDataRemoveMsg { CharacterId = toy.Id });
     }
 
-    public override bool CanPickUp(CharacterEntity toy, GameEntity entity) => !IsCollectible(entity) || CarriedCount(toy) < MaxCarried;
+    public override bool CanPickUp(CharacterEntity toy, GameEntity entity) => !IsCollectible(entity) || GetCarriedCount(toy) < MaxCarried;
 
     public override Vector3 GetDropPosition(GameEntity entity, Vector3 pos) =>
-        IsCollectible(entity) ? Match.Mechanics.Currents.NearestPosInRiver(pos) : pos;
+        IsCollectible(entity) ? Match.Mechanics.Currents.FindNearestPosInRiver(pos) : pos;
 
     public override void Step()
     {
         foreach (var toy in Toys.ToList())
         {
-            var count = CarriedCount(toy);
+            var count = GetCarriedCount(toy);
             if (Cookies.GetGameData(toy) is not { } data || count == data.MineCount) continue;
             var gained = Math.Max(0, count - data.MineCount);
             data.TotalMineCount += gained;
@@ -51,7 +51,7 @@ sealed class CookieRules(Match match) : HoardRules(match, Info(match).CompleteMi
     public override float GetContribution(CharacterEntity toy) =>
         base.GetContribution(toy) + (Cookies.GetGameData(toy)?.TotalMineCount ?? 0);
 
-    protected override int CarriedCount(CharacterEntity toy) => toy.AccessoryList.Count(id => Game.GetEntity(id) is AccessoryMineEntity);
+    protected override int GetCarriedCount(CharacterEntity toy) => toy.AccessoryList.Count(id => Game.GetEntity(id) is AccessoryMineEntity);
 
     protected override bool IsCollectible(GameEntity entity) => entity is AccessoryMineEntity;
 

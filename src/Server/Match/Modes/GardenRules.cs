@@ -65,7 +65,7 @@ sealed class GardenRules(Match match) : ModeRules(match)
         if (safeZone != null && fog.IsFleeing(toy, safeZone.Pos, Radius - FogMargin))
         {
             var isInFog = !Fog.IsInside(toy.Pos, safeZone.Pos, Radius);
-            return new RobotGoal(safeZone.Pos, Near: 1, IsUrgent: isInFog);
+            return new RobotGoal(safeZone.Pos, ArrivalDistance: 1, IsUrgent: isInFog);
         }
         var coin = FindNearest(toy, RobotCoinRange, entity => entity.Info.ClassId == ClassIds.Coin && !IsAvoided(entity.Pos));
         return coin == null ? null : new RobotGoal(coin, 0.1f);

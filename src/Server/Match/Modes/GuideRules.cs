@@ -61,7 +61,7 @@ sealed class GuideRules(Match match) : ModeRules(match)
     /// <summary>Puts the bomb that has to be thrown into the hand of a player who reaches it, whatever they were holding.</summary>
     void EquipBomb(CharacterEntity toy)
     {
-        if (Match.Holding.HeldWeapon(toy) is not { } held || IsBomb(held)) return;
+        if (Match.Holding.GetHeldWeapon(toy) is not { } held || IsBomb(held)) return;
         if (IsBomb(Game.GetEntity(toy.SpareWeapon))) Match.Holding.Switch(toy);
         else if (Game.GetEntities<WeaponEntity>().FirstOrDefault(IsAtHand) is { } bomb) Match.Holding.Equip(toy, bomb);
 

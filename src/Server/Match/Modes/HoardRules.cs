@@ -20,7 +20,7 @@ abstract class HoardRules(Match match, int requiredCount, float holdSeconds) : M
     long holdingSince;
 
     /// <summary>Returns how many items a toy carries.</summary>
-    protected abstract int CarriedCount(CharacterEntity toy);
+    protected abstract int GetCarriedCount(CharacterEntity toy);
 
     protected abstract bool IsCollectible(GameEntity entity);
 
@@ -34,12 +34,12 @@ abstract class HoardRules(Match match, int requiredCount, float holdSeconds) : M
     {
         for (var side = 0; side < SideCount; side++)
         {
-            var total = ToysOf(side).Sum(CarriedCount);
-            if (total != ScoreOf(side)) SetScore(side, total);
+            var total = GetToys(side).Sum(GetCarriedCount);
+            if (total != GetScore(side)) SetScore(side, total);
         }
-        if (holdingSide is { } holder && ScoreOf(holder) < requiredCount) SetHoldingSide(null);
+        if (holdingSide is { } holder && GetScore(holder) < requiredCount) SetHoldingSide(null);
         for (var side = 0; side < SideCount && holdingSide == null; side++)
-            if (ScoreOf(side) >= requiredCount) SetHoldingSide(side);
+            if (GetScore(side) >= requiredCount) SetHoldingSide(side);
 
         if (holdingSide is { } winner && Match.Scheduler.SecondsSince(holdingSince) >= holdSeconds) Match.Complete(winner);
         else CheckTimeLimit();
@@ -79,6 +79,6 @@ abstract class HoardRules(Match match, int requiredCount, float holdSeconds) : M
     }
 
     CharacterEntity? FindNearestCarrier(CharacterEntity toy) => Toys
-        .Where(other => other.Faction != toy.Faction && CarriedCount(other) > 0 && Match.Damage.CanBeHit(other))
-        .MinBy(other => Match.Robots.WeightedDistance(other, toy));
+        .Where(other => other.Faction != toy.Faction && GetCarriedCount(other) > 0 && Match.Damage.CanBeHit(other))
+        .MinBy(other => Match.Robots.GetWeightedDistance(other, toy));
 }

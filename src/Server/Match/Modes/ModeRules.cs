@@ -38,11 +38,11 @@ abstract class ModeRules(Match match)
     protected Match Match => match;
     protected Game Game => match.Game;
     protected IEnumerable<CharacterEntity> Toys => Game.GetEntities<CharacterEntity>();
-    protected IEnumerable<CharacterEntity> ToysOf(int side) => Toys.Where(toy => toy.Faction == side);
+    protected IEnumerable<CharacterEntity> GetToys(int side) => Toys.Where(toy => toy.Faction == side);
 
     protected int SideCount => Game.Info.FactionPlayerCount.Count;
 
-    protected int ScoreOf(int side) => Game.FactionScoreRecorder.GetFactionScore(side);
+    protected int GetScore(int side) => Game.FactionScoreRecorder.GetFactionScore(side);
 
     public static bool IsSupported(GameType type) => factories.ContainsKey(type);
 
@@ -224,8 +224,8 @@ abstract class ModeRules(Match match)
         var elapsed = match.Scheduler.SecondsSince(Game.StartTime);
         if (limit <= 0 || elapsed < limit) return;
 
-        var sides = Game.Info.Factions.OrderByDescending(ScoreOf).ToList();
-        var isTie = sides.Count > 1 && ScoreOf(sides[0]) == ScoreOf(sides[1]);
+        var sides = Game.Info.Factions.OrderByDescending(GetScore).ToList();
+        var isTie = sides.Count > 1 && GetScore(sides[0]) == GetScore(sides[1]);
         if (!isTie) match.Complete(sides[0]);
         else if (elapsed > limit + OvertimeSeconds) match.Complete(sides.MaxBy(CountPeople));
 
@@ -235,10 +235,10 @@ abstract class ModeRules(Match match)
 
 /// <summary>Something that a robot wants to reach.</summary>
 /// <param name="Target">An entity, or null if the goal is just a position.</param>
-/// <param name="Near">Distance at which the robot has reached the goal.</param>
+/// <param name="ArrivalDistance">Distance at which the robot has reached the goal.</param>
 /// <param name="IsUrgent">Whether the robot neither pauses nor fights on its way.</param>
-readonly record struct RobotGoal(Vector3 Pos, GameEntity? Target = null, float Near = 0.3f, bool IsUrgent = false)
+readonly record struct RobotGoal(Vector3 Pos, GameEntity? Target = null, float ArrivalDistance = 0.3f, bool IsUrgent = false)
 {
-    public RobotGoal(GameEntity goal, float near = 0.3f, bool isUrgent = false)
-        : this(goal.Pos, goal, near, isUrgent) { }
+    public RobotGoal(GameEntity goal, float arrivalDistance = 0.3f, bool isUrgent = false)
+        : this(goal.Pos, goal, arrivalDistance, isUrgent) { }
 }

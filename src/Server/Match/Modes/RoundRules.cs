@@ -50,10 +50,10 @@ abstract class RoundRules(Match match) : ModeRules(match)
     {
         if (!RoundGame.IsStarted) return;
         // Set the score first, because clients read it to show the end of the round.
-        if (winner >= 0) SetScore(winner, ScoreOf(winner) + 1);
+        if (winner >= 0) SetScore(winner, GetScore(winner) + 1);
         RoundGame.EndMatch(winner);
         Match.Broadcast(MsgType.GAME_END_MATCH, new GameMatchEndMsg { Winner = winner });
-        if (winner >= 0 && Info.FactionScoreInfo is { } goal && ScoreOf(winner) >= goal.CompleteScore) Match.Complete(winner);
+        if (winner >= 0 && Info.FactionScoreInfo is { } goal && GetScore(winner) >= goal.CompleteScore) Match.Complete(winner);
         else Match.Scheduler.After(CheerSeconds, "preparation of a round", () => StartNextRound(winner));
     }
 

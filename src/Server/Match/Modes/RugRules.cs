@@ -31,7 +31,7 @@ sealed class RugRules(Match match) : ModeRules(match)
     GameVudur IslandGame => (GameVudur)Game;
     GameInfoVudur Info => IslandGame.InfoVudur;
 
-    CharacterEntity? FindPartner(CharacterEntity toy) => ToysOf(toy.Faction).FirstOrDefault(other => other != toy);
+    CharacterEntity? FindPartner(CharacterEntity toy) => GetToys(toy.Faction).FirstOrDefault(other => other != toy);
 
     // ---- the plane
 
@@ -113,7 +113,7 @@ sealed class RugRules(Match match) : ModeRules(match)
     {
         for (var tries = 0; tries < 50; tries++)
         {
-            var pos = Match.PathFinder.RandomPos();
+            var pos = Match.PathFinder.GetRandomPos();
             if (Vector3.Distance(pos, IslandGame.Center) <= maxDistance) return pos;
         }
         return IslandGame.Center;
@@ -121,7 +121,7 @@ sealed class RugRules(Match match) : ModeRules(match)
 
     public override void Step()
     {
-        var (radius, centre, _) = IslandGame.Circle();
+        var (radius, centre, _) = IslandGame.GetSafeZone();
         fog.Apply(centre, radius);
         if (Match.Scheduler.Now >= nextFogDamageTime) ApplyFogDamage(centre, radius);
         EliminatePairs();
@@ -169,12 +169,12 @@ sealed class RugRules(Match match) : ModeRules(match)
             if (eliminatedSides.Count + 1 >= sides.Count) break;
             eliminatedSides.Add(side);
             foreach (var player in Match.Seats.People.Where(player => player.Info.Faction == side).ToList())
-                Match.Finish(player, new(IsWon: false, WinSide: -1, Best: [], GetPlacement(player)));
+                Match.Finish(player, new(IsWon: false, WinSide: -1, BestToyIds: [], GetPlacement(player)));
         }
         var remaining = sides.Except(eliminatedSides).ToList();
         if (remaining.Count == 1) Match.Complete(remaining[0]);
 
-        bool IsDown(int side) => ToysOf(side).All(toy => toy.Health <= 0);
+        bool IsDown(int side) => GetToys(side).All(toy => toy.Health <= 0);
     }
 
     /// <summary>Returns the members of the last pair.</summary>
@@ -199,9 +199,9 @@ sealed class RugRules(Match match) : ModeRules(match)
         if (IsOutOfReach(toy)) return new RobotGoal(toy.Pos);
         if (fog.IsFleeing(toy, IslandGame.Center, NextRadius - FogMargin))
         {
-            var (radius, centre, _) = IslandGame.Circle();
+            var (radius, centre, _) = IslandGame.GetSafeZone();
             var isInFog = !Fog.IsInside(toy.Pos, centre, radius);
-            return new RobotGoal(IslandGame.Center, Near: MathF.Max(1, NextRadius / 2), IsUrgent: isInFog);
+            return new RobotGoal(IslandGame.Center, ArrivalDistance: MathF.Max(1, NextRadius / 2), IsUrgent: isInFog);
         }
         if (FindRevivablePartner(toy) != null)
         {
@@ -232,7 +232,7 @@ sealed class RugRules(Match match) : ModeRules(match)
     public override bool IsAvoided(Vector3 pos)
     {
         if (Fog.IsInside(pos, IslandGame.Center, MathF.Max(1, NextRadius - FogMargin))) return false;
-        var (radius, centre, shrinkProgress) = IslandGame.Circle();
+        var (radius, centre, shrinkProgress) = IslandGame.GetSafeZone();
         return shrinkProgress > 0 || !Fog.IsInside(pos, centre, radius - FogMargin);
     }
 

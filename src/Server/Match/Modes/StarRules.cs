@@ -34,7 +34,7 @@ sealed class StarRules(Match match) : HoardRules(match, Info(match).CompleteStar
 
     public override void OnKnockedOut(CharacterEntity victim, CharacterEntity? killer)
     {
-        var dropped = (CarriedCount(victim) + 1) / 2;
+        var dropped = (GetCarriedCount(victim) + 1) / 2;
         if (dropped == 0) return;
         AddStars(victim, -dropped);
         Match.Items.Drop(victim, [.. Enumerable.Repeat(ClassIds.Star, dropped)], DropRange);
@@ -42,13 +42,13 @@ sealed class StarRules(Match match) : HoardRules(match, Info(match).CompleteStar
 
     public override float GetContribution(CharacterEntity toy) => base.GetContribution(toy) + (Stars.GetGameData(toy)?.TotalStarCount ?? 0);
 
-    protected override int CarriedCount(CharacterEntity toy) => Stars.GetGameData(toy)?.StarCount ?? 0;
+    protected override int GetCarriedCount(CharacterEntity toy) => Stars.GetGameData(toy)?.StarCount ?? 0;
 
     protected override bool IsCollectible(GameEntity entity) => entity.Info.ClassId is ClassIds.Star or ClassIds.BigStar;
 
     protected override void Announce(int? side)
     {
-        var leaderId = side is { } winner ? ToysOf(winner).MaxBy(CarriedCount)!.Id : 0;
+        var leaderId = side is { } winner ? GetToys(winner).MaxBy(GetCarriedCount)!.Id : 0;
         ((GameTeamStar)Game).UpdateStarComplete(leaderId);
         Match.Broadcast(MsgType.GAME_STAR_COMPLETE_UPDATE, new CharacterStarCompleteUpdateMsg { CharacterId = leaderId });
     }

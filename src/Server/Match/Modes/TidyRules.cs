@@ -111,7 +111,7 @@ sealed class TidyRules(Match match) : ModeRules(match)
     {
         if (!IsMonster(victim)) return;
         Match.Scheduler.After(RemoveDelaySeconds, "removal of a knocked-out monster", () => Match.Remove(victim));
-        if ((killer ?? Match.Damage.LastBlow(victim)?.Source) is not CharacterEntity toy || IsMonster(toy)) return;
+        if ((killer ?? Match.Damage.FindLastBlow(victim)?.Source) is not CharacterEntity toy || IsMonster(toy)) return;
         var rewards = Info.MonsterKillRecoderInfo ?? new();
         var reward = IsBoss(victim) ? rewards.BossMoney : rewards.NormalMoney;
         AddMoney(toy, reward);
@@ -144,7 +144,7 @@ sealed class TidyRules(Match match) : ModeRules(match)
 
     Vector3 GetAttackPosition(GameEntity entity, CharacterEntity toy)
     {
-        var offset = Space.NormalizeOrZero(toy.Pos - entity.Pos) * (DamageSystem.HitRadius(entity) + 0.5f);
+        var offset = Space.NormalizeOrZero(toy.Pos - entity.Pos) * (DamageSystem.GetHitRadius(entity) + 0.5f);
         return Match.Movement.Ground.FindNearestWalkable(entity.Pos + offset, Game.NavMask);
     }
 }

@@ -7,7 +7,7 @@ namespace Server;
 /// <summary>Moves the characters of a match with the same calculations as their clients.</summary>
 /// <remarks>
 /// A player sees their own toy ahead of its position on the server, by the round-trip time of messages. So whatever starts at a toy, such
-/// as a hit, a leap or a stop, must start where its player sees it: at <see cref="PredictedPos"/>. No other class sets the position of a
+/// as a hit, a leap or a stop, must start where its player sees it: at <see cref="GetPredictedPos"/>. No other class sets the position of a
 /// toy. To put it elsewhere, call <see cref="SetPos"/>. To move it along a path, call <see cref="Halt"/>, find the end of the path, start
 /// the action that tells clients of it, then call <see cref="MoveAlong"/>.
 /// </remarks>
@@ -48,11 +48,11 @@ sealed class Movement
 
     void Step(Walker walker)
     {
-        if (walker.ForcedMove is { } forced) SetPos(walker, forced.Path.At(match.Scheduler.SecondsSince(forced.Action.StartTime)));
-        walker.MinDeceleration(match.Scheduler.Now);
+        if (walker.ForcedMove is { } forced) SetPos(walker, forced.Path.PositionAt(match.Scheduler.SecondsSince(forced.Action.StartTime)));
+        walker.UpdateMinDeceleration(match.Scheduler.Now);
         if (walker.Action == null) return;
         Advance(walker);
-        if (walker.IsOver) FinishSlide(walker);
+        if (walker.HasSlideEnded) FinishSlide(walker);
         else if (walker.Character.IsAI) RestartMoveIfNeeded(walker);
     }
 
@@ -73,7 +73,7 @@ sealed class Movement
 
     /// <summary>Returns the position at which a character's player sees it.</summary>
     /// <param name="extraSeconds">Seconds to look ahead, during which the character keeps running.</param>
-    public Vector3 PredictedPos(CharacterEntity character, float extraSeconds = 0)
+    public Vector3 GetPredictedPos(CharacterEntity character, float extraSeconds = 0)
     {
         var walker = walkers[character];
         if (walker.Action == null) return character.Pos;
@@ -82,7 +82,7 @@ sealed class Movement
     }
 
     /// <summary>Returns the speed at which a character runs, even if something blocks it.</summary>
-    public float SpeedOf(CharacterEntity character) => walkers[character].Velocity.Length();
+    public float GetSpeed(CharacterEntity character) => walkers[character].Velocity.Length();
 
     /// <summary>Stops a character, moves it to another position and broadcasts the position.</summary>
     public void Teleport(CharacterEntity character, Vector3 pos)
@@ -116,7 +116,7 @@ sealed class Movement
     public void Halt(CharacterEntity character)
     {
         if (walkers[character] is not { Action: not null } walker) return;
-        SetPos(walker, PredictedPos(character));
+        SetPos(walker, GetPredictedPos(character));
         // Otherwise a second call would move the character ahead again.
         walker.End();
     }
@@ -173,7 +173,7 @@ sealed class Movement
         var (action, path) = walker.ForcedMove!.Value;
         walker.ForcedMove = null;
         // An interrupted leap may end over a wall, and somebody may stand at the planned end by now, so move to the nearest free position.
-        var end = completed ? path.To : path.At(match.Scheduler.SecondsSince(action.StartTime));
+        var end = completed ? path.To : path.PositionAt(match.Scheduler.SecondsSince(action.StartTime));
         SetPos(walker, FindFreePos(walker.Character, end));
         if (!completed || walker.Character.Pos != end) BroadcastPos(walker.Character);
     }
@@ -304,7 +304,7 @@ sealed class Movement
     /// one, because it may not know yet that the ground has become slippery.
     /// </summary>
     int ClampDeceleration(Walker walker, int claimed) =>
-        claimed <= 0 ? 0 : Math.Max(claimed, walker.MinDeceleration(match.Scheduler.Now));
+        claimed <= 0 ? 0 : Math.Max(claimed, walker.UpdateMinDeceleration(match.Scheduler.Now));
 
     ActionEntity? Begin(CharacterEntity character, MoveActionEntity move, MatchPlayer? requester = null)
     {

@@ -39,7 +39,7 @@ sealed class Walker(CharacterEntity character)
     /// <summary>
     /// Returns the lowest deceleration that the client may still use, because the character may have been on ice a moment ago.
     /// </summary>
-    public int MinDeceleration(long now)
+    public int UpdateMinDeceleration(long now)
     {
         var current = character.GetProp(PropType.Deceleration);
         if (current <= minDeceleration || now - slippedAt > GripDelayMilliseconds) (minDeceleration, slippedAt) = (current, now);
@@ -63,7 +63,7 @@ sealed class Walker(CharacterEntity character)
     public (ActionEntity Action, ForcedPath Path)? ForcedMove { get; set; }
 
     public Vector3 Velocity => Action == null ? Vector3.Zero : trajectory.VelocityAt(elapsedSeconds);
-    public bool IsOver => Action is SlideActionEntity && trajectory.IsOverAt(elapsedSeconds);
+    public bool HasSlideEnded => Action is SlideActionEntity && trajectory.HasStoppedAt(elapsedSeconds);
 
     public void SetPos(Vector3 pos, long now)
     {

@@ -10,7 +10,7 @@ static class Awards
     public static GameCompleteMsg Give(Game game, MatchPlayer player, Session session, MatchResult result)
     {
         var profile = session.EditPlayer();
-        var isBest = player.Character is { } toy && result.Best.Contains(toy.Id);
+        var isBest = player.Character is { } toy && result.BestToyIds.Contains(toy.Id);
         // With more than two sides, the better half gains rank. If only the winner did, nearly everybody would lose rank.
         var sides = game.Info.FactionPlayerCount.Count;
         var gainsRank = sides > 2 ? result.Place < sides / 2 : result.IsWon;
@@ -30,7 +30,7 @@ static class Awards
         if (awards.Count > 0) session.Push(MsgType.PLAYER_GAME_DATA_UPDATE, new IntMsg { Val = ++profile.DataEndCount });
         return new GameCompleteMsg
         {
-            WinFaction = result.WinSide, Win = result.IsWon, Mvp = result.Best, Rank = result.Place,
+            WinFaction = result.WinSide, Win = result.IsWon, Mvp = result.BestToyIds, Rank = result.Place,
             AwardDict = awards, MoneyReason = reasons,
             KillCount = player.Character is { } character ? game.PlayerKillRecorder.GetGameData(character)?.KillCount ?? 0 : 0,
         };

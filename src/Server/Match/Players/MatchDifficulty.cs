@@ -9,7 +9,7 @@ namespace Server;
 static class MatchDifficulty
 {
     /// <summary>Returns the difficulty of a player's next match.</summary>
-    public static GameStyle Next(Player player, GameInfo mode) =>
+    public static GameStyle GetNextStyle(Player player, GameInfo mode) =>
         mode.HasStyle ? player.GetGameStyleInfo(mode.ClassId).GetNextStyle(mode.HasGuideStyle) : GameStyle.Normal;
 
     /// <summary>Records a match that was played to its end.</summary>
@@ -31,7 +31,7 @@ static class MatchDifficulty
     /// teammates, the adjustments for those players are added up, because fewer robots have to make up for more humans. All other robots
     /// use the lowest adjustment, so they go easy on everybody as soon as one player needs it.
     /// </summary>
-    public static int RobotRankFor(MatchPlayer robot)
+    public static int GetRobotRank(MatchPlayer robot)
     {
         var (seats, mode) = (robot.Match.Seats, robot.Match.Game.Info);
         var teammates = seats.People.Where(person => person.Info.Faction == robot.Info.Faction).ToList();

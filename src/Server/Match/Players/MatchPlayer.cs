@@ -24,7 +24,7 @@ sealed class MatchPlayer(Match match, GamePlayerInfo info, Session? session)
     public int Cookie { get; set; } = Sessions.NewCookie();
 
     /// <summary>The player whom a spectator watches; null for everybody else. Spectators have no seat and can't do anything.</summary>
-    public MatchPlayer? Spectated { get; init; }
+    public MatchPlayer? SpectatedPlayer { get; init; }
 
     /// <summary>Whether the player was sent the address of the match and hasn't connected since.</summary>
     public bool IsInvited { get; set; }
@@ -56,7 +56,7 @@ sealed class MatchPlayer(Match match, GamePlayerInfo info, Session? session)
     }
 
     /// <summary>Times of the player's last signals, by the number of the request.</summary>
-    public Dictionary<int, long> LastSignals { get; } = [];
+    public Dictionary<int, long> LastSignalTimes { get; } = [];
 
     /// <summary>Whether the match is over for this player.</summary>
     public bool HasResult { get; set; }

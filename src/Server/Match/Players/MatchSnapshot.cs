@@ -14,13 +14,13 @@ static class MatchSnapshot
     public static void Send(Match match, MatchPlayer player)
     {
         var game = match.Game;
-        var viewed = player.Spectated ?? player;
+        var viewed = player.SpectatedPlayer ?? player;
         // Clients start running moves at the positions stored in them, so these must be current.
         match.Movement.RefreshRecords();
 
         match.Send(player, MsgType.GAME_START, new GameStartMsg
         {
-            Handle = match.Handle, TargetGame = game, IsObserve = player.Spectated != null, Faction = viewed.Info.Faction,
+            Handle = match.Handle, TargetGame = game, IsObserve = player.SpectatedPlayer != null, Faction = viewed.Info.Faction,
         });
         foreach (var cells in match.Terrain.Cells.Chunk(Const.GRID_TERRAIN_ADD_MSG_MAX_LENGTH))
         {

@@ -47,7 +47,7 @@ sealed class Seats(Match match)
     {
         var info = PlayerInfoFactory.Create<GamePlayerInfo>(session.Player);
         info.CharacterClassId = session.Player.GetSelectedSkin(info.CharacterClassId);
-        info.Style = MatchDifficulty.Next(session.Player, Game.Info);
+        info.Style = MatchDifficulty.GetNextStyle(session.Player, Game.Info);
         return Reserve(info, session, side);
     }
 
@@ -105,7 +105,7 @@ sealed class Seats(Match match)
     /// <summary>Creates a player's character and adds it to the match.</summary>
     public void SpawnCharacter(MatchPlayer player)
     {
-        if (player.Session == null) player.Info.Rank = MatchDifficulty.RobotRankFor(player);
+        if (player.Session == null) player.Info.Rank = MatchDifficulty.GetRobotRank(player);
         if (!player.HasJoined) AnnouncePlayer(player);
         var character = player.Character = CharacterFactory.Create(match, player.Info);
         match.AddWithoutBroadcast(character);

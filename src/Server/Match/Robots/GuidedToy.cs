@@ -90,7 +90,7 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
         else MoveTo(pos, ArrivalDistance);
     }
 
-    float AttackRange => SkillInfo.Find(match.Holding.HeldWeapon(toy)?.GetSkillId() ?? toy.CharacterInfo.DefSkillId)?.MaxRange ?? 1;
+    float AttackRange => SkillInfo.Find(match.Holding.GetHeldWeapon(toy)?.GetSkillId() ?? toy.CharacterInfo.DefSkillId)?.MaxRange ?? 1;
 
     void Attack(CharacterEntity target)
     {

@@ -55,7 +55,7 @@ sealed class PathFinder
 
     /// <summary>Returns a random position where a toy can stand.</summary>
     /// <param name="isAvoided">Returns true for positions that are unsuitable.</param>
-    public Vector3 RandomPos(Func<Vector3, bool>? isAvoided = null)
+    public Vector3 GetRandomPos(Func<Vector3, bool>? isAvoided = null)
     {
         for (var tries = 0; tries < 1000; tries++)
         {

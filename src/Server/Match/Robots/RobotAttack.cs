@@ -27,7 +27,7 @@ sealed class RobotAttack(Match match, MatchPlayer player)
     long hideUntil;
 
     CharacterEntity Toy => player.Character!;
-    WeaponEntity? Weapon => match.Holding.HeldWeapon(Toy);
+    WeaponEntity? Weapon => match.Holding.GetHeldWeapon(Toy);
     static Random Random => Host.Current.Random;
 
     /// <summary>Whether the next attack should follow quickly. Combos have three hits, and the third one matters most.</summary>
@@ -37,7 +37,7 @@ sealed class RobotAttack(Match match, MatchPlayer player)
     public bool IsHiding => Toy.IsRunning(MyActionType.Covered);
 
     /// <summary>Whether the robot stays under its box until an enemy comes closer. It sneaks up on enemies that are already near.</summary>
-    public bool IsWaiting(GameEntity? foe) => IsHiding && (foe == null || foe.DistanceTo(Toy) > BoxFollowRange);
+    public bool IsWaiting(GameEntity? enemy) => IsHiding && (enemy == null || enemy.DistanceTo(Toy) > BoxFollowRange);
 
     /// <summary>Range of an attack with the current weapon.</summary>
     public float AttackRange
@@ -47,7 +47,7 @@ sealed class RobotAttack(Match match, MatchPlayer player)
             // A full pump heals its holder anywhere, but it must be used up before it can drain an enemy again. So the robot stays near
             // enemies either way.
             if (Weapon is WeaponSyringeEntity pump) return SkillInfo.Find(pump.SyringeInfo.SyringeAttackSkillId)?.MaxRange ?? 1;
-            var skill = Weapon is { } weapon ? match.Holding.UseOf(weapon).GetSkillId(Toy) : Toy.CharacterInfo.DefSkillId;
+            var skill = Weapon is { } weapon ? match.Holding.GetUse(weapon).GetSkillId(Toy) : Toy.CharacterInfo.DefSkillId;
             if (Weapon != null && !SkillStep.IsSupported(skill)) return ThrowRange;
             return Weapon is WeaponAimEntity bow ? bow.AimInfo.AimMaxRange : SkillInfo.Find(skill)?.MaxRange ?? 1;
         }
@@ -63,19 +63,19 @@ sealed class RobotAttack(Match match, MatchPlayer player)
     }
 
     /// <summary>Presses the attack button if an attack could succeed.</summary>
-    public bool Attack(GameEntity foe, float distance, long now)
+    public bool Attack(GameEntity enemy, float distance, long now)
     {
         if (isHolding) return false;
-        if (IsHiding) return distance <= BoxAttackRange && Tap(foe);
+        if (IsHiding) return distance <= BoxAttackRange && Tap(enemy);
         switch (Weapon)
         {
-            case WeaponShieldEntity when distance <= ShieldRange: return Hold(foe, 0.3f, 1.2f);
+            case WeaponShieldEntity when distance <= ShieldRange: return Hold(enemy, 0.3f, 1.2f);
             case WeaponAimEntity { Bullet: > 0 } when distance is > MinAimedShotDistance && distance <= AttackRange:
-                return HasLineOfSight(foe) && Hold(foe, 0.5f, 1);
-            case WeaponAimEntity { Bullet: > 0 }: return HasLineOfSight(foe) && Tap(foe);
-            case { Info: WeaponCoverInfo }: return Hide(foe, distance, now);
+                return HasLineOfSight(enemy) && Hold(enemy, 0.5f, 1);
+            case WeaponAimEntity { Bullet: > 0 }: return HasLineOfSight(enemy) && Tap(enemy);
+            case { Info: WeaponCoverInfo }: return Hide(enemy, distance, now);
         }
-        return distance <= AttackRange && (distance < 1.5f || HasLineOfSight(foe)) && Tap(foe);
+        return distance <= AttackRange && (distance < 1.5f || HasLineOfSight(enemy)) && Tap(enemy);
     }
 
     bool Hide(GameEntity enemy, float distance, long now)
@@ -88,7 +88,7 @@ sealed class RobotAttack(Match match, MatchPlayer player)
 
     /// <summary>Throws the weapon occasionally, and more often if it is worn out.</summary>
     /// <param name="tacticalSkill">1 for the best robots, which know that a throw does more damage than a normal attack.</param>
-    public bool Throw(GameEntity foe, float distance, float tacticalSkill)
+    public bool Throw(GameEntity enemy, float distance, float tacticalSkill)
     {
         if (Weapon is not { } weapon || IsHiding || isHolding || distance is < 2.5f or > 6) return false;
         // Keep the box, because there is still enough time to hide under it.
@@ -102,8 +102,8 @@ sealed class RobotAttack(Match match, MatchPlayer player)
             : float.Lerp(BaseThrowProbability, ExpertThrowProbability, tacticalSkill);
         // Toys that are good at throwing do it more often.
         var throwFactor = MathF.Max(1, Toy.GetFloatProp(PropType.ThrowDamageScale));
-        if (Random.NextSingle() > probability * throwFactor * throwFactor || !HasLineOfSight(foe)) return false;
-        match.Buttons.Throw(Toy, GetRotationTo(foe));
+        if (Random.NextSingle() > probability * throwFactor * throwFactor || !HasLineOfSight(enemy)) return false;
+        match.Buttons.Throw(Toy, GetRotationTo(enemy));
         return true;
     }
 
@@ -131,10 +131,10 @@ sealed class RobotAttack(Match match, MatchPlayer player)
     Quaternion GetRotationTo(GameEntity enemy) => Space.LookAlong(Toy.HorizontalOffsetTo(enemy));
 
     /// <summary>Whether there is no wall between the robot and an enemy.</summary>
-    public bool HasLineOfSight(GameEntity foe)
+    public bool HasLineOfSight(GameEntity enemy)
     {
-        var offset = foe.Pos - Toy.Pos;
-        var targetRadius = foe is CharacterEntity ? 0 : DamageSystem.HitRadius(foe) + 0.1f;
+        var offset = enemy.Pos - Toy.Pos;
+        var targetRadius = enemy is CharacterEntity ? 0 : DamageSystem.GetHitRadius(enemy) + 0.1f;
         return match.Movement.Ground.Raycast(
             Toy.Pos, Space.NormalizeOrZero(offset), offset.Length() - targetRadius, match.Game.NavMask) == null;
     }

@@ -48,10 +48,10 @@ sealed class RobotBrain(Match match, MatchPlayer player)
         var now = match.Scheduler.Now;
         var isFree = match.Game.Started && Character.Health > 0 && !Rules.MustStandStill(Character);
         if (isFree && Dodge(now)) return;
-        if (now < nextThought && now < movement.NextCorner) return;
+        if (now < nextThought && now < movement.NextCornerTime) return;
         // Reaction time, which is never quite the same.
         nextThought = now + Random(100, 200);
-        movement.NextCorner = long.MaxValue;
+        movement.NextCornerTime = long.MaxValue;
         if (match.Game.Started) attack.Step(now);
         if (!match.Game.Started) LookAround(now);
         else if (isFree) Act(now);
@@ -98,7 +98,7 @@ sealed class RobotBrain(Match match, MatchPlayer player)
     bool TrySwimAshore(long now)
     {
         if (movement.IsStuck || !match.Terrain.IsDeep(Character.Pos)) return false;
-        movement.Turn((match.Terrain.NearestGround(Character.Pos) - Character.Pos) with { Y = 0 }, now);
+        movement.Turn((match.Terrain.FindNearestGround(Character.Pos) - Character.Pos) with { Y = 0 }, now);
         return true;
     }
 
@@ -115,7 +115,7 @@ sealed class RobotBrain(Match match, MatchPlayer player)
     void Pursue(RobotGoal goal, long now)
     {
         CurrentGoal = goal;
-        if (Vector3.Distance(goal.Pos, Character.Pos) <= goal.Near) KeepDistance(now);
+        if (Vector3.Distance(goal.Pos, Character.Pos) <= goal.ArrivalDistance) KeepDistance(now);
         else Run(goal.Pos, now);
         if (!goal.IsUrgent && Host.Current.Random.Next(35) == 0 && Host.Current.Random.NextSingle() >= Skill) Pause(now);
     }
@@ -140,7 +140,7 @@ sealed class RobotBrain(Match match, MatchPlayer player)
     {
         const float TouchDistance = 0.7f;
         var target = Rules.FindEnemies(Character).Where(enemy => !Rules.IsAvoided(enemy.Pos))
-            .MinBy(enemy => match.Robots.WeightedDistance(enemy, Character) - GetWeaknessBonus(enemy));
+            .MinBy(enemy => match.Robots.GetWeightedDistance(enemy, Character) - GetWeaknessBonus(enemy));
         if (target == null || match.Terrain.IsDeep(target.Pos)) return null;
         var attackDistance = attack.AttackRange * 0.8f;
         var isBehindWall = target.DistanceTo(Character) <= attackDistance && !attack.HasLineOfSight(target);
@@ -169,7 +169,7 @@ sealed class RobotBrain(Match match, MatchPlayer player)
         if (!movement.CanMove(dir, ClearDistance)) return false;
         if (!dodging.TryDodge(dir)) movement.Turn(dir, now);
         nextThought = now + StepAsideMilliseconds;
-        movement.NextCorner = long.MaxValue;
+        movement.NextCornerTime = long.MaxValue;
         return true;
     }
 
@@ -177,7 +177,7 @@ sealed class RobotBrain(Match match, MatchPlayer player)
     bool Fight(GameEntity enemy, long now)
     {
         // Large objects are hit at their edge.
-        var distance = enemy.DistanceTo(Character) - (enemy is CharacterEntity ? 0 : DamageSystem.HitRadius(enemy));
+        var distance = enemy.DistanceTo(Character) - (enemy is CharacterEntity ? 0 : DamageSystem.GetHitRadius(enemy));
         if (now < nextPress) return false;
         var hasPressed = UseTrick(enemy, distance) || attack.Attack(enemy, distance, now) || attack.Throw(enemy, distance, TacticalSkill);
         if (hasPressed) PauseAttacks(now);

@@ -11,16 +11,16 @@ sealed class RobotCarrying(Match match)
 
     const float LiftRange = 0.8f;
 
-    public bool TryCarryOrThrow(CharacterEntity toy, CharacterEntity foe)
+    public bool TryCarryOrThrow(CharacterEntity toy, CharacterEntity enemy)
     {
         if (toy.ActionHandler!.Find<CatchCharacterActionEntity>() is { } carrying)
         {
             if (match.Scheduler.SecondsSince(carrying.StartTime) <= CarrySeconds) return false;
-            return match.Buttons.Throw(toy, Space.LookAlong(toy.HorizontalOffsetTo(foe))) == 0;
+            return match.Buttons.Throw(toy, Space.LookAlong(toy.HorizontalOffsetTo(enemy))) == 0;
         }
         var random = Host.Current.Random;
-        var distance = toy.DistanceTo(foe);
-        var canLift = toy.Weapon < 1 && distance < LiftRange && foe.IsRunning(MyActionType.Stun);
+        var distance = toy.DistanceTo(enemy);
+        var canLift = toy.Weapon < 1 && distance < LiftRange && enemy.IsRunning(MyActionType.Stun);
         return canLift && random.Next(3) == 0 && match.Buttons.Throw(toy, toy.Rot) == 0;
     }
 }

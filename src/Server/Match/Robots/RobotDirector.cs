@@ -65,13 +65,13 @@ sealed class RobotDirector(Match match, DataStore store)
     /// Returns the distance by which a robot chooses between enemies. Enemies who are already being attacked count as farther away, because
     /// in a crowd nobody could tell who is hitting whom.
     /// </summary>
-    public float WeightedDistance(GameEntity foe, CharacterEntity toy)
+    public float GetWeightedDistance(GameEntity enemy, CharacterEntity toy)
     {
-        var distance = foe.DistanceTo(toy);
+        var distance = enemy.DistanceTo(toy);
         foreach (var entity in match.Game.EntityDict.Values)
         {
             if (entity is not CharacterEntity { Health: > 0 } friend || friend == toy || friend.Faction != toy.Faction) continue;
-            if (friend.DistanceTo(foe) < OccupiedRange) distance += OccupiedPenaltyDistance;
+            if (friend.DistanceTo(enemy) < OccupiedRange) distance += OccupiedPenaltyDistance;
         }
         return distance;
     }

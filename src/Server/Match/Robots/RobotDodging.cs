@@ -26,11 +26,11 @@ sealed class RobotDodging(Match match, MatchPlayer player)
     static Random Random => Host.Current.Random;
 
     /// <param name="skill">0 for beginners, 1 for robots that react fast, 2 for the best.</param>
-    public bool DodgeSwing(CharacterEntity foe, float skill)
+    public bool DodgeSwing(CharacterEntity enemy, float skill)
     {
-        var isInDanger = foe.DistanceTo(Toy) < SwingRange && IsSwinging(foe);
+        var isInDanger = enemy.DistanceTo(Toy) < SwingRange && IsSwinging(enemy);
         if (!isInDanger || Random.NextSingle() >= 0.04f + 0.12f * skill) return false;
-        var away = Space.NormalizeOrZero(foe.HorizontalOffsetTo(Toy));
+        var away = Space.NormalizeOrZero(enemy.HorizontalOffsetTo(Toy));
         return TryDodge(away + GetPerpendicular(away) * (Random.Next(2) * 2 - 1));
     }
 

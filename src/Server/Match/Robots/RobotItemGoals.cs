@@ -7,12 +7,12 @@ static class RobotItemGoals
 {
     const float PlasterRange = 2, MaxPlasterRange = 8, ItemRange = 1.5f;
 
-    /// <param name="foe">The nearest enemy. The robot only goes for items that are less than half as far away.</param>
+    /// <param name="enemy">The nearest enemy. The robot only goes for items that are less than half as far away.</param>
     /// <param name="tacticalSkill">1 for the best robots, which know how useful a plaster is.</param>
-    public static RobotGoal? Find(CharacterEntity toy, GameEntity? foe, Match match, float tacticalSkill)
+    public static RobotGoal? Find(CharacterEntity toy, GameEntity? enemy, Match match, float tacticalSkill)
     {
         var isWeak = toy.Hp < CharacterEntity.FullHp / 2;
-        var maxItemDistance = foe == null ? ItemRange : MathF.Min(ItemRange, foe.DistanceTo(toy) / 2);
+        var maxItemDistance = enemy == null ? ItemRange : MathF.Min(ItemRange, enemy.DistanceTo(toy) / 2);
         var maxPlasterDistance = isWeak ? float.Lerp(PlasterRange, MaxPlasterRange, tacticalSkill) : maxItemDistance;
         ItemEntity? best = null;
         var nearest = float.MaxValue;

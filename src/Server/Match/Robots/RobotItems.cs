@@ -10,9 +10,9 @@ static class RobotItems
 {
     const float MinEnemyDistance = 3, RocketRange = 7;
 
-    public static bool TryUse(CharacterEntity toy, GameEntity? foe, bool isUrgent, Match match)
+    public static bool TryUse(CharacterEntity toy, GameEntity? enemy, bool isUrgent, Match match)
     {
-        var distance = foe == null ? float.MaxValue : foe.DistanceTo(toy);
+        var distance = enemy == null ? float.MaxValue : enemy.DistanceTo(toy);
         foreach (var (cell, slot) in toy.Bag)
         {
             var entity = match.Game.GetEntity(slot.Entities.FirstOrDefault());

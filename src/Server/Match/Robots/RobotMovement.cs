@@ -33,7 +33,7 @@ sealed class RobotMovement(Match match, MatchPlayer player)
     public float Patience { get; } = 0.6f + Host.Current.Random.NextSingle();
 
     /// <summary>When the robot reaches the next corner of its path. It must think again by then in order to turn in time.</summary>
-    public long NextCorner { get; set; }
+    public long NextCornerTime { get; set; }
 
     /// <summary>Whether the robot wanted to run but hasn't moved since it last thought.</summary>
     public bool IsStuck { get; private set; }
@@ -52,7 +52,7 @@ sealed class RobotMovement(Match match, MatchPlayer player)
     {
         var isStationary = Vector3.Distance(lastPosition, Character.Pos) < 0.05f;
         // On ice, toys gain speed slowly, so they may hardly move without being stuck.
-        IsStuck = !IsStanding && isStationary && match.Movement.SpeedOf(Character) > 1;
+        IsStuck = !IsStanding && isStationary && match.Movement.GetSpeed(Character) > 1;
         lastPosition = Character.Pos;
     }
 
@@ -105,7 +105,7 @@ sealed class RobotMovement(Match match, MatchPlayer player)
     public void Turn(Vector3 offset, long now)
     {
         var distance = MathF.Max(0.1f, offset.Length() - ArrivalDistance / 2);
-        NextCorner = Math.Min(NextCorner, now + (long)(distance * Formula.FLOAT_SCALE * 1000 / Character.GetSpeed(rush: false)));
+        NextCornerTime = Math.Min(NextCornerTime, now + (long)(distance * Formula.FLOAT_SCALE * 1000 / Character.GetSpeed(rush: false)));
         var dir = Space.NormalizeOrZero(offset);
         if (dir == Vector3.Zero) return;
         var isRunning = !IsStanding && Character.IsRunning(MyActionType.Move);
@@ -174,7 +174,7 @@ sealed class RobotMovement(Match match, MatchPlayer player)
     Vector3 ChooseStrollDestination()
     {
         var ahead = IsStuck ? -course : course;
-        return Enumerable.Range(0, 3).Select(_ => match.PathFinder.RandomPos(Rules.IsAvoided))
+        return Enumerable.Range(0, 3).Select(_ => match.PathFinder.GetRandomPos(Rules.IsAvoided))
             .MaxBy(pos => Vector3.Dot(Space.NormalizeOrZero(pos - Character.Pos), ahead));
     }
 

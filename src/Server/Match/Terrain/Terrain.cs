@@ -65,7 +65,7 @@ sealed class Terrain
     }
 
     /// <summary>Returns the nearest position where something can lie.</summary>
-    public Vector3 NearestGround(Vector3 pos)
+    public Vector3 FindNearestGround(Vector3 pos)
     {
         var ground = match.Movement.Ground;
         if (!IsDeep(pos) && ground.IsWalkable(pos, match.Game.NavMask)) return pos;
@@ -79,7 +79,7 @@ sealed class Terrain
     }
 
     /// <summary>Returns the entity that has covered a cell; null if the map did.</summary>
-    public GameEntity? SourceOf(GridTerrainEntity cell) => sources.GetValueOrDefault(cell.Grid);
+    public GameEntity? GetSource(GridTerrainEntity cell) => sources.GetValueOrDefault(cell.Grid);
 
     /// <summary>Spreads fire, water, ice or oil around a position.</summary>
     /// <param name="toBareGround">Whether it also covers bare ground.</param>

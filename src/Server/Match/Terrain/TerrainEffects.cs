@@ -40,7 +40,7 @@ sealed class TerrainEffects(Match match)
     /// </summary>
     void Fall(CharacterEntity toy)
     {
-        var predictedPos = match.Movement.PredictedPos(toy);
+        var predictedPos = match.Movement.GetPredictedPos(toy);
         match.Movement.Halt(toy);
         match.Actions.Start(toy, new FallActionEntity
         {
@@ -55,7 +55,7 @@ sealed class TerrainEffects(Match match)
         foreach (var id in statuses)
         {
             var running = match.Statuses.Find(toy, id);
-            if (id == wantedId && running == null) match.Statuses.Start(id, toy, match.Terrain.SourceOf(cell!));
+            if (id == wantedId && running == null) match.Statuses.Start(id, toy, match.Terrain.GetSource(cell!));
             if (id == wantedId || running == null) continue;
             // Toys keep burning for a while, unless there is water.
             var isQuenched = id == StatusIds.Burning && wantedId is StatusIds.Wet or StatusIds.Swimming;
@@ -68,7 +68,7 @@ sealed class TerrainEffects(Match match)
     /// </summary>
     int GetStatusId(GridTerrainEntity cell, CharacterEntity toy)
     {
-        var isOwnOil = cell.Info.Type == GridTerrainType.Oil && match.Terrain.SourceOf(cell) == toy;
+        var isOwnOil = cell.Info.Type == GridTerrainType.Oil && match.Terrain.GetSource(cell) == toy;
         return isOwnOil ? 0 : cell.Info.ActionId;
     }
 

@@ -53,13 +53,13 @@ public class ActionRunner(Game game)
     }
 
     /// <summary>Ends an action and all actions that depend on it. Does nothing if it has already ended.</summary>
-    /// <param name="isOver">Whether the action lasted its full duration.</param>
-    public void End(ActingEntity entity, ActionEntity action, long time, bool isOver = false)
+    /// <param name="completed">Whether the action lasted its full duration.</param>
+    public void End(ActingEntity entity, ActionEntity action, long time, bool completed = false)
     {
         var runningActions = entity.ActionHandler!.Actions;
         if (!runningActions.Remove(action)) return;
         ApplyEnd(entity, action, time);
-        OnActionEnded(entity, action, isOver);
+        OnActionEnded(entity, action, completed);
         if (action.Holder?.Resolve(game) is { } holder) End(holder.Entity, holder.Action, time);
         if (action.ReleasesHeld && action.Held?.Resolve(game) is { } held) End(held.Entity, held.Action, time);
         for (var i = runningActions.Count - 1; i >= 0; i--)
@@ -70,14 +70,14 @@ public class ActionRunner(Game game)
     }
 
     /// <summary>Types of the actions that continue into a new round: a toy keeps its weapons, and stays offline if its player is.</summary>
-    public static MyActionType[] KeptBetweenRounds => [MyActionType.ArmWeapon, MyActionType.SpareWeapon, MyActionType.Offline];
+    public static MyActionType[] PersistentActionTypes => [MyActionType.ArmWeapon, MyActionType.SpareWeapon, MyActionType.Offline];
 
     /// <summary>Prepares a toy for a new round: restores its health, clears its recorded hits and ends its other actions.</summary>
     public void Refresh(CharacterEntity toy, long time)
     {
         toy.Hp = CharacterEntity.FullHp;
         game.PlayerKillRecorder.GetGameData(toy)?.HitRecordList.Clear();
-        EndAllExcept(toy, KeptBetweenRounds, time);
+        EndAllExcept(toy, PersistentActionTypes, time);
         foreach (var id in new[] { toy.Weapon, toy.SpareWeapon })
             if (game.GetEntity(id) is WeaponEntity weapon)
                 EndAllExcept(weapon, [MyActionType.WeaponArmed, MyActionType.WeaponSpared], time);
@@ -110,12 +110,12 @@ public class ActionRunner(Game game)
             for (var i = runningActions.Count - 1; i >= 0; i--)
             {
                 if (i >= runningActions.Count || runningActions[i] is not { } action) continue;
-                if (GetEndTime(acting, action) is { } end && end <= time) End(acting, action, end, isOver: true);
+                if (GetEndTime(acting, action) is { } end && end <= time) End(acting, action, end, completed: true);
                 else if (GetTypeChange(acting, action) is { } change && change.Time <= time) action.ActionType = change.Type;
             }
         }
     }
 
     /// <summary>Called when an action has ended and its entity has been updated.</summary>
-    protected virtual void OnActionEnded(ActingEntity entity, ActionEntity action, bool isOver) { }
+    protected virtual void OnActionEnded(ActingEntity entity, ActionEntity action, bool completed) { }
 }

@@ -33,5 +33,5 @@ public abstract class Catalogue : ConfigManager
     /// <summary>
     /// Returns the part of a file name before the first underscore, such as "Weapon" for "Weapon_301.json", or "" if there is none.
     /// </summary>
-    protected static string PrefixOf(string name) => name[..Math.Max(0, name.IndexOf('_'))];
+    protected static string GetPrefix(string name) => name[..Math.Max(0, name.IndexOf('_'))];
 }

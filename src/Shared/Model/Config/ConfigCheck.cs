@@ -75,7 +75,7 @@ public sealed partial class ConfigCheck(IConfigUsage? usage)
     /// <summary>Checks the references in a record and in the records that it contains. A member's name tells what it refers to.</summary>
     void CheckReferences(string file, object record)
     {
-        foreach (var member in JsonMembers.Of(record.GetType()))
+        foreach (var member in JsonMembers.GetAll(record.GetType()))
         {
             var value = JsonMembers.Get(member, record);
             if (member.GetCustomAttribute<SameLengthAsAttribute>() is { } attribute)
@@ -247,9 +247,9 @@ public sealed partial class ConfigCheck(IConfigUsage? usage)
     {
         if (!Enum.TryParse<EntityType>(kind, out var type))
             return $"there is no {nameof(EntityType)} {kind}.{Spelling.Hint(kind, Enum.GetNames<EntityType>())}";
-        if (GameEntityManager.InfoClass(type) is not { } info)
+        if (GameEntityManager.GetInfoClass(type) is not { } info)
             return $"entities of the type {kind} need a class {kind}Info in src/Shared/Model/Config.";
-        if (GameEntityManager.EntityClass(info) == null)
+        if (GameEntityManager.GetEntityClass(info) == null)
             return $"entities of the type {kind} need a class {kind}Entity in src/Shared/Model/Entities.";
         return null;
     }

@@ -25,7 +25,7 @@ public sealed class GameEntityManager : Catalogue
             Console.Error.WriteLine($"Unknown GameEntity ClassId: {classId}");
             return null;
         }
-        if (EntityClass(info.GetType()) is not { } type)
+        if (GetEntityClass(info.GetType()) is not { } type)
         {
             Console.Error.WriteLine($"Unknown GameEntity type: {info.EntityType}");
             return null;
@@ -43,8 +43,8 @@ public sealed class GameEntityManager : Catalogue
 
     static EntityInfo Read(ConfigFiles files, string name)
     {
-        var prefix = PrefixOf(name);
-        if (!Enum.TryParse<EntityType>(prefix, out var kind) || InfoClass(kind) is not { } type || prefix != kind.ToString())
+        var prefix = GetPrefix(name);
+        if (!Enum.TryParse<EntityType>(prefix, out var kind) || GetInfoClass(kind) is not { } type || prefix != kind.ToString())
             throw new ConfigException(Folder + "entity_list.txt", 0, $"unsupported file: {name}");
         var info = files.Read<EntityInfo>(Folder + name, type);
         if (info is SkillInfo skill) skill.TriggerList = SkillTriggers.Read(files, Folder + Path.ChangeExtension(name, null) + "/");
@@ -55,7 +55,7 @@ public sealed class GameEntityManager : Catalogue
     /// <summary>
     /// Returns the configuration class that is named after an entity type, or null if the type only serves as a base for others.
     /// </summary>
-    internal static Type? InfoClass(EntityType kind) => kind switch
+    internal static Type? GetInfoClass(EntityType kind) => kind switch
     {
         EntityType.Item or EntityType.Store or EntityType.Operate => null,
         EntityType.SkillOperate => typeof(OperateSkillInfo),
@@ -66,7 +66,7 @@ public sealed class GameEntityManager : Catalogue
     /// Returns the entity class for a configuration class. If there is no entity class with a matching name, the entity class of the base
     /// class is used. Returns null for <see cref="WeaponWithBulletInfo"/>, which only serves as a base class.
     /// </summary>
-    internal static Type? EntityClass(Type info)
+    internal static Type? GetEntityClass(Type info)
     {
         if (info == typeof(WeaponWithBulletInfo)) return null;
         Type? entityClass = null;

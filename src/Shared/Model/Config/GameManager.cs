@@ -64,7 +64,7 @@ public sealed class GameManager : Catalogue
 
     void Add(ConfigFiles files, string name)
     {
-        var prefix = PrefixOf(name);
+        var prefix = GetPrefix(name);
         if (!Enum.GetNames<GameType>().Contains(prefix))
             throw new ConfigException(Folder + "game_list.txt", 0, $"{name} doesn't begin with a known game type.");
         var info = files.Read<GameInfo>(Folder + name, GameType2Type(Enum.Parse<GameType>(prefix))!);

@@ -10,7 +10,7 @@ public class GameInfoTeamNormal : GameInfo
     public int[] LevelList = [], ScoreList = [];
 
     /// <summary>Returns the score for knocking out a character of a level.</summary>
-    public int GetScore(int level) => Pairs.ValueOf(level, LevelList, ScoreList);
+    public int GetScore(int level) => Pairs.GetValue(level, LevelList, ScoreList);
 }
 
 /// <summary>Settings shared by the modes that are played in several rounds.</summary>
@@ -54,9 +54,9 @@ public class GameInfoTeamC4 : GameInfoTeamMatch
 
     public override string GetGoal(int faction) => faction == DefaultTFaction ? TGoal : CTGoal;
 
-    public int GetReliveTime(RoleType role) => Pairs.ValueOf(role, RoleArray, ReliveTime);
+    public int GetReliveTime(RoleType role) => Pairs.GetValue(role, RoleArray, ReliveTime);
 
-    public int GetReliveTimeAdd(RoleType role) => Pairs.ValueOf(role, RoleArray, ReliveTimeAdd);
+    public int GetReliveTimeAdd(RoleType role) => Pairs.GetValue(role, RoleArray, ReliveTimeAdd);
 }
 
 public class GameInfoFreeFight : GameInfo

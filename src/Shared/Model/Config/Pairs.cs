@@ -16,7 +16,7 @@ static class Pairs
     }
 
     /// <summary>Returns the value at the index of a key, or 0 if the key or its value is missing.</summary>
-    public static int ValueOf<TKey>(TKey key, TKey[] keys, int[] values)
+    public static int GetValue<TKey>(TKey key, TKey[] keys, int[] values)
     {
         var index = Array.IndexOf(keys, key);
         return index >= 0 && index < values.Length ? values[index] : 0;

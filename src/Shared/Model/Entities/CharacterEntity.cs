@@ -337,7 +337,7 @@ public class CharacterEntity : ActingEntity
         base.Fields(w);
         var classId = w.IsReading ? 0 : Info.ClassId;
         w.Int32(ref classId);
-        if (w.IsReading) Info = InfoOf(classId);
+        if (w.IsReading) Info = GetInfo(classId);
         w.String(ref Name);
         w.Int32(ref Weapon);
         w.Int32(ref SpareWeapon);

@@ -89,10 +89,10 @@ public abstract class GameEntity : MySerializable
         var (newPos, newRot) = (pos, rot);
         w.Vec3(ref newPos);
         w.Quat(ref newRot);
-        if (w.IsReading) (Info, Pos, Rot) = (InfoOf(classId), newPos, newRot);
+        if (w.IsReading) (Info, Pos, Rot) = (GetInfo(classId), newPos, newRot);
     }
 
-    protected static EntityInfo InfoOf(int classId) =>
+    protected static EntityInfo GetInfo(int classId) =>
         GameEntityManager.Instance.GetEntityInfo(classId) ?? new EntityInfo { ClassId = classId };
 
     /// <summary>Updates the entity's world object to the current state.</summary>

@@ -107,7 +107,7 @@ public class WeaponShieldEntity : WeaponEntity
     public WeaponShieldInfo ShieldInfo => (WeaponShieldInfo)Info;
 
     /// <param name="ownerProps">Properties of the weapon's holder; null if there is none.</param>
-    public int MaxShieldQuality(Dictionary<PropType, int>? ownerProps)
+    public int GetMaxShieldQuality(Dictionary<PropType, int>? ownerProps)
     {
         if (ownerProps == null) return ShieldInfo.ShieldQuality;
         return ShieldInfo.ShieldQuality + Formula.GetProp(Formula.MergeKitProp(ownerProps, KitPropDict), PropType.DunDefence);
@@ -118,7 +118,7 @@ public class WeaponShieldEntity : WeaponEntity
     /// </summary>
     public int CalcShieldQuality(Dictionary<PropType, int>? ownerProps)
     {
-        var max = MaxShieldQuality(ownerProps);
+        var max = GetMaxShieldQuality(ownerProps);
         var seconds = TimeManager.Instance.CalcTimeElapsed(LastDamageTime);
         if (ShieldQuality <= 0) return seconds < ShieldInfo.BrokenCD ? 0 : max;
         return (int)Math.Min(max, ShieldQuality + seconds * ShieldInfo.RepairSpeedPerSecond);

@@ -104,7 +104,7 @@ public class Game : MySerializable
     /// Returns the remaining seconds for which a player or faction must keep its collected items in order to win, rounded.
     /// </summary>
     /// <param name="delay">The total number of seconds.</param>
-    public int HoldSecondsLeft(float delay)
+    public int GetHoldSecondsLeft(float delay)
     {
         if (PhaseStartTime == 0) return (int)delay;
         var heldSeconds = TimeManager.Instance.CalcTimeElapsed(PhaseStartTime);

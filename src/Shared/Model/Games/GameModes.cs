@@ -68,7 +68,7 @@ public class GameVudur : Game
     /// <summary>
     /// Returns the current safe zone, and the progress of the stage: 1 when the zone has its final size, more afterwards.
     /// </summary>
-    public (float Radius, Vector3 Center, float Progress) Circle()
+    public (float Radius, Vector3 Center, float Progress) GetSafeZone()
     {
         var info = InfoVudur;
         var elapsed = TimeManager.Instance.CalcTimeElapsed(StepStartTime);

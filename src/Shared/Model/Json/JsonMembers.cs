@@ -8,7 +8,7 @@ static class JsonMembers
 {
     const BindingFlags Public = BindingFlags.Public | BindingFlags.Instance;
 
-    public static IEnumerable<MemberInfo> Of(Type type) =>
+    public static IEnumerable<MemberInfo> GetAll(Type type) =>
         type.GetFields(Public).Concat<MemberInfo>(type.GetProperties(Public)).Where(IsSerialized);
 
     public static MemberInfo? Find(Type type, string name)
@@ -25,7 +25,7 @@ static class JsonMembers
     public static bool IsDiscriminator(MemberInfo member) =>
         member.DeclaringType!.GetCustomAttribute<JsonPolymorphicAttribute>(false)?.TypeDiscriminatorPropertyName == member.Name;
 
-    public static Type TypeOf(MemberInfo member) => member is FieldInfo field ? field.FieldType : ((PropertyInfo)member).PropertyType;
+    public static Type GetMemberType(MemberInfo member) => member is FieldInfo field ? field.FieldType : ((PropertyInfo)member).PropertyType;
 
     public static object? Get(MemberInfo member, object record) =>
         member is FieldInfo field ? field.GetValue(record) : ((PropertyInfo)member).GetValue(record);

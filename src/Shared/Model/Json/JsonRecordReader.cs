@@ -92,7 +92,7 @@ public sealed class JsonRecordReader
                     reportKey!((int)GetLineIndex(ref json, text) + 1, name, $"\"{name}\" occurs twice; only the last one counts.");
                 json.Read();
                 if (member == null) json.Skip();
-                else if (ReadValue(ref json, JsonMembers.TypeOf(member)) is { } value) JsonMembers.Set(member, record, value);
+                else if (ReadValue(ref json, JsonMembers.GetMemberType(member)) is { } value) JsonMembers.Set(member, record, value);
             }
             return record;
         }
@@ -179,7 +179,7 @@ public sealed class JsonRecordReader
 
     static long GetLineIndex(ref Utf8JsonReader json, byte[] text) => text.AsSpan(0, (int)json.TokenStartIndex).Count((byte)'\n');
 
-    static string Hint(Type type, string name) => Spelling.Hint(name, JsonMembers.Of(type).Select(member => member.Name));
+    static string Hint(Type type, string name) => Spelling.Hint(name, JsonMembers.GetAll(type).Select(member => member.Name));
 
     DerivedTypes? GetDerivedTypes(Type type)
     {

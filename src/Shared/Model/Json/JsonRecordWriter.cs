@@ -48,7 +48,7 @@ static class JsonRecordWriter
                 break;
             default:
                 json.WriteStartObject();
-                foreach (var member in JsonMembers.Of(value.GetType()))
+                foreach (var member in JsonMembers.GetAll(value.GetType()))
                 {
                     json.WritePropertyName(member.Name);
                     Write(json, JsonMembers.Get(member, value));

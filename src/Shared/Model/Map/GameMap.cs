@@ -45,7 +45,7 @@ public sealed class GameMap
 
     /// <summary>Returns the coordinates of all cells.</summary>
     /// <param name="margin">Number of rows around the map to include.</param>
-    public IEnumerable<(int X, int Z)> Cells(int margin = 0)
+    public IEnumerable<(int X, int Z)> GetCells(int margin = 0)
     {
         for (var x = MinX - margin; x < MinX + Width + margin; x++)
             for (var z = MinZ - margin; z < MinZ + Depth + margin; z++)

@@ -15,14 +15,14 @@ public sealed class MapSurroundings
     public string[] Scenery { get; private set; } = [];
 
     /// <summary>Small objects scattered over the floor of the room.</summary>
-    public string[] Strewn { get; private set; } = [];
+    public string[] StrewnObjects { get; private set; } = [];
 
     /// <summary>All models that the surroundings need.</summary>
     public IEnumerable<string> Models
     {
         get
         {
-            string[] models = [.. Room, .. Scenery, .. Strewn];
+            string[] models = [.. Room, .. Scenery, .. StrewnObjects];
             return Edge == "" ? models : [.. models, Edge, Edge + "_side"];
         }
     }
@@ -35,7 +35,7 @@ public sealed class MapSurroundings
             case "edge": Edge = value; return true;
             case "room": Room = value.Split(','); return true;
             case "scenery": Scenery = value.Split(','); return true;
-            case "strewn": Strewn = value.Split(','); return true;
+            case "strewn": StrewnObjects = value.Split(','); return true;
             default: return false;
         }
     }

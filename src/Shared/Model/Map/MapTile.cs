@@ -56,12 +56,12 @@ public sealed class MapTile
     };
 
     /// <summary>Turns the tile into an invisible wall.</summary>
-    internal void Close(ColliderGroup layer, float height) => (Shape, Layer, Height) = (MapShape.Box, layer, height);
+    internal void MakeWall(ColliderGroup layer, float height) => (Shape, Layer, Height) = (MapShape.Box, layer, height);
 
     /// <exception cref="FormatException">The option doesn't exist or doesn't accept the value.</exception>
-    internal void Set(string word, string value)
+    internal void Set(string option, string value)
     {
-        switch (word)
+        switch (option)
         {
             case "ground": Ground = value == "none" ? [] : value.Split(','); break;
             case "model": Model = value.Split(','); break;
@@ -78,7 +78,7 @@ public sealed class MapTile
             case "spawn": Spawn = ParseIds(value); break;
             case "amount": Amount = int.Parse(value); break;
             case "every": RespawnSeconds = ParseNumber(value); break;
-            default: throw new FormatException($"there is no option \"{word}\"");
+            default: throw new FormatException($"there is no option \"{option}\"");
         }
     }
 

@@ -14,7 +14,7 @@ static class OpenSea
         var (width, depth) = (cells.GetLength(0), cells.GetLength(1));
         var sea = cells[0, 0];
         var closedTile = new MapTile { Symbol = sea.Symbol };
-        closedTile.Close(ColliderGroup.Border, height);
+        closedTile.MakeWall(ColliderGroup.Border, height);
         var walls = new MapTile[width, depth];
         for (var x = 0; x < width; x++)
             for (var z = 0; z < depth; z++) walls[x, z] = openTile;

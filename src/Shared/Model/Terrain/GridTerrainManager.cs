@@ -64,7 +64,7 @@ public sealed class GridTerrainManager : Catalogue
 
     static GridTerrainInfo Read(ConfigFiles files, string name)
     {
-        if (ParseType(PrefixOf(name)) is not { } kind || kind == GridTerrainType.None)
+        if (ParseType(GetPrefix(name)) is not { } kind || kind == GridTerrainType.None)
             throw new ConfigException(Folder + "entity_list.txt", 0, $"{name} doesn't begin with a known terrain type.");
         var type = typeof(GridTerrainInfo).Assembly.GetType($"{nameof(Common)}.GridTerrain{kind}Info")!;
         var info = files.Read<GridTerrainInfo>(Folder + name, type);

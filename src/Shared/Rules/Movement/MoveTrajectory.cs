@@ -68,5 +68,5 @@ public readonly record struct MoveTrajectory(
     }
 
     /// <summary>Whether the motion has stopped. Only slides ever do.</summary>
-    public bool IsOverAt(float time) => Speed <= 0 && (Deceleration <= 0 || LateralSpeed / Deceleration <= time);
+    public bool HasStoppedAt(float time) => Speed <= 0 && (Deceleration <= 0 || LateralSpeed / Deceleration <= time);
 }

@@ -14,13 +14,13 @@ public static partial class PictureName
             CultureInfo.InvariantCulture,
             $"remote_{server}_{version.Replace('.', 'v')}_{playerId}_{(int)type}_{time:yyMMddHHmmss}.png");
 
-    public static bool IsValid(string name) => OwnerOf(name) != null;
+    public static bool IsValid(string name) => GetOwnerId(name) != null;
 
     /// <summary>Returns the id of the player who owns an image, or null if the name is invalid.</summary>
-    public static int? OwnerOf(string name) => ParseGroup(name, 1);
+    public static int? GetOwnerId(string name) => ParseGroup(name, 1);
 
     /// <summary>Returns the type of an image, or null if the name is invalid.</summary>
-    public static ImageType? TypeOf(string name) => (ImageType?)ParseGroup(name, 2);
+    public static ImageType? GetImageType(string name) => (ImageType?)ParseGroup(name, 2);
 
     /// <param name="group">The number of a capture group in <see cref="NamePattern"/>.</param>
     static int? ParseGroup(string name, int group)

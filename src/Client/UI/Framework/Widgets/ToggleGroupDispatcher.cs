@@ -43,7 +43,7 @@ public sealed class ToggleGroupDispatcher : Component
         if (myDefaultObj?.Get<Toggle>() is { } toggle) toggle.IsOn = true;
     }
 
-    internal void Join(Toggle toggle)
+    internal void AddToggle(Toggle toggle)
     {
         toggle.Group = myGroup;
         toggle.Changed -= ToggerValueChangedHandler;
@@ -52,6 +52,6 @@ public sealed class ToggleGroupDispatcher : Component
 
     public void ToggerValueChangedHandler(bool isOn)
     {
-        if (myGroup.On.FirstOrDefault() is { } toggle) CurrentSelect = toggle.Obj;
+        if (myGroup.SelectedToggles.FirstOrDefault() is { } toggle) CurrentSelect = toggle.Obj;
     }
 }

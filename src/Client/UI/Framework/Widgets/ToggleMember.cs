@@ -15,7 +15,7 @@ public abstract class ToggleMember : Component
     protected override void WhenStarted()
     {
         SetValue(myToggle.IsOn);
-        Obj.FindInParents<ToggleGroupDispatcher>()?.Join(myToggle);
+        Obj.FindInParents<ToggleGroupDispatcher>()?.AddToggle(myToggle);
     }
 
     protected virtual void ValueChangeHandler(bool isOn) => SetValue(isOn);

@@ -64,7 +64,7 @@ public sealed class PlayerChest : PlayerUIBase
     }
 
     protected override void HandlePlayerUpdate() => Refresh(MeManager.MainPlayer!);
-    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnPlayerItemUpdate), HandleOnItemUpdate);
+    protected override void SubscribeTo(Player player) => this.Listen(player, nameof(player.OnPlayerItemUpdate), HandleOnItemUpdate);
 
     IEnumerator CountDown()
     {

@@ -85,7 +85,7 @@ public sealed class PlayerChestModel : PlayerUIBase
     }
 
     protected override void HandlePlayerUpdate() => Refresh(MeManager.MainPlayer!.Medal);
-    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnPlayerItemUpdate), HandleOnItemUpdate);
+    protected override void SubscribeTo(Player player) => this.Listen(player, nameof(player.OnPlayerItemUpdate), HandleOnItemUpdate);
 
     void HandleOnItemUpdate(Player player, PlayerItemType type)
     {
@@ -151,7 +151,7 @@ public sealed class PlayerChestModel : PlayerUIBase
         UpdateGlow(chests == 0 ? 0 : medals);
         // Don't restart an idle animation that is already running.
         var idle = isFull ? myIdleFullAnim : myIdleAnim;
-        if (myAnimator.Current() is not { Loops: true } current || current.Name != idle) myAnimator.Play(idle);
+        if (myAnimator.GetCurrentState() is not { Loops: true } current || current.Name != idle) myAnimator.Play(idle);
         myAnimator.SetBool(myOpenParam, isFull);
         myProgress.SetProgress(medals);
     }

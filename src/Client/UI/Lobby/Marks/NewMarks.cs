@@ -11,7 +11,7 @@ public abstract class NewMark : PlayerUIBase
     protected abstract bool IsIncluded(RewardInfo reward);
 
     protected override void HandlePlayerUpdate() => Check();
-    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnNewCollectionUpdate), Check);
+    protected override void SubscribeTo(Player player) => this.Listen(player, nameof(player.OnNewCollectionUpdate), Check);
 
     void Check() => myContent.Active = MeManager.MainPlayer!.NewCollections.Exists(IsMatchingReward);
 

@@ -25,7 +25,7 @@ public sealed class LobbyUIRedPoint : PlayerUIBase
         CheckSystemMessage();
     }
 
-    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnFansCountUpdate), HandleOnFansCountUpdate);
+    protected override void SubscribeTo(Player player) => this.Listen(player, nameof(player.OnFansCountUpdate), HandleOnFansCountUpdate);
 
     void HandleOnFansCountUpdate(Player player, int previousCount)
     {
@@ -69,7 +69,7 @@ public sealed class RedPointMsg : PlayerUIBase
     protected override void WhenEnabled() => Check();
     protected override void HandlePlayerUpdate() => Check();
 
-    protected override void Follow(Player player)
+    protected override void SubscribeTo(Player player)
     {
         if (myLevelLimit > 0) this.Listen(player, nameof(player.OnLevelUpdate), Check);
     }
@@ -87,7 +87,7 @@ public sealed class AllWeaponKitRedPoint : PlayerUIBase
 
     protected override void HandlePlayerUpdate() => Check(MeManager.MainPlayer!);
 
-    protected override void Follow(Player player)
+    protected override void SubscribeTo(Player player)
     {
         this.Listen(player, nameof(player.OnWeaponKitWearChanged), () => Check(player));
         this.Listen(player, nameof(player.OnCollectionActive), () => Check(player));

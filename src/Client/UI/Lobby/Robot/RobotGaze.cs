@@ -40,7 +40,7 @@ public sealed class RobotGaze : Component
         if (Input.PointerPosition != pointer) (pointer, lastPointerMove) = (Input.PointerPosition, Time.Seconds);
         gaze += (GetTargetGaze(camera) - gaze) * (1 - MathF.Exp(-Time.Delta * 7));
 
-        var isFree = myStates.Contains(animator.Current().Name) && !animator.IsFading();
+        var isFree = myStates.Contains(animator.GetCurrentState().Name) && !animator.IsFading();
         weight = Math.Clamp(weight + (isFree ? 1 : -1) * Time.Delta * 4, 0, 1);
         if (weight == 0) return;
         // Turn the head from the pose that the animator has just set. Left and right are swapped, because the robot faces the player.

@@ -48,7 +48,7 @@ public sealed class CharacterSelector : PlayerUIBase
 
     protected override void HandlePlayerUpdate() => Arrange();
 
-    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnCollectionEquip), Arrange);
+    protected override void SubscribeTo(Player player) => this.Listen(player, nameof(player.OnCollectionEquip), Arrange);
 
     /// <summary>Returns the toy at a position, or null if there is none.</summary>
     public LobbyToy? GetToy(int slotIndex) => toys.Values.FirstOrDefault(toy => toy.Slot == mySlotList[slotIndex]);

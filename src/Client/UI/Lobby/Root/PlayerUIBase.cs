@@ -30,7 +30,7 @@ public abstract class PlayerUIBase : Component
     protected virtual void Init() { }
 
     /// <summary>Subscribes to the events of the player. The subscriptions end automatically when new player data arrives.</summary>
-    protected virtual void Follow(Player player) { }
+    protected virtual void SubscribeTo(Player player) { }
 
     /// <summary>Called when the language changes while the player is logged in.</summary>
     protected virtual void HandleLanguageUpdate() { }
@@ -51,6 +51,6 @@ public abstract class PlayerUIBase : Component
             Init();
         }
         HandlePlayerUpdate();
-        Follow(subscribedPlayer);
+        SubscribeTo(subscribedPlayer);
     }
 }

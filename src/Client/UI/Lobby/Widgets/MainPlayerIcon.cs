@@ -18,7 +18,7 @@ public sealed class MainPlayerIcon : PlayerUIBase
     }
 
     protected override void HandlePlayerUpdate() => HandleOnIconChanged();
-    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnIconChanged), HandleOnIconChanged);
+    protected override void SubscribeTo(Player player) => this.Listen(player, nameof(player.OnIconChanged), HandleOnIconChanged);
 
     void HandleOnIconChanged() => myImage.Init(MeManager.MainPlayer!.Icon);
 }

@@ -9,7 +9,7 @@ public sealed class MainPlayerSprayIcon : PlayerUIBase
     public RemoteIcon myImage;
 
     protected override void HandlePlayerUpdate() => Refresh();
-    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnSprayChanged), Refresh);
+    protected override void SubscribeTo(Player player) => this.Listen(player, nameof(player.OnSprayChanged), Refresh);
 
     void Refresh()
     {

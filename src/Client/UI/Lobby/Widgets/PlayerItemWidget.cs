@@ -11,7 +11,7 @@ public abstract class PlayerItemWidget : PlayerUIBase
     protected abstract void Show(Player player);
 
     protected override void HandlePlayerUpdate() => Show(MeManager.MainPlayer!);
-    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnPlayerItemUpdate), HandleOnItemUpdate);
+    protected override void SubscribeTo(Player player) => this.Listen(player, nameof(player.OnPlayerItemUpdate), HandleOnItemUpdate);
 
     void HandleOnItemUpdate(Player player, PlayerItemType type)
     {

@@ -13,7 +13,7 @@ public sealed class PlayerLevelText : PlayerUIBase
     protected override void HandlePlayerUpdate() => HandleOnLevelUpdate(MeManager.MainPlayer!);
     protected override void HandleLanguageUpdate() => HandleOnLevelUpdate(MeManager.MainPlayer!);
 
-    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnLevelUpdate), HandleOnLevelUpdate);
+    protected override void SubscribeTo(Player player) => this.Listen(player, nameof(player.OnLevelUpdate), HandleOnLevelUpdate);
 
     void HandleOnLevelUpdate(Player player) => myText.Content = LanguageManager.Instance.FormatText(myFormat, player.Level);
 }

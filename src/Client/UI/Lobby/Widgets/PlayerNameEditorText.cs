@@ -19,7 +19,7 @@ public sealed class PlayerNameEditorText : PlayerUIBase
     }
 
     protected override void HandlePlayerUpdate() => HandleOnNameChanged();
-    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnNameChanged), HandleOnNameChanged);
+    protected override void SubscribeTo(Player player) => this.Listen(player, nameof(player.OnNameChanged), HandleOnNameChanged);
 
     void HandleOnNameChanged() => myNameText.Content = DisplayName.Of(MeManager.MainPlayer!.Name);
 

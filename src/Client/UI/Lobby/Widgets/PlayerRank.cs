@@ -20,9 +20,9 @@ public sealed class PlayerRank : PlayerItemWidget
 
     protected override void HandleLanguageUpdate() => Show(MeManager.MainPlayer!);
 
-    protected override void Follow(Player player)
+    protected override void SubscribeTo(Player player)
     {
-        base.Follow(player);
+        base.SubscribeTo(player);
         // Also listen to changes of the rank, because it is only updated after the event for the stars.
         this.Listen(player, nameof(player.OnRankUpdate), Show);
     }

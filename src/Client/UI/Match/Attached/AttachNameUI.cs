@@ -23,7 +23,7 @@ public sealed class AttachNameUI : AttachLabelUI
     }
 
     /// <summary>Friends keep their names while they ride in the plane, so that partners can find each other.</summary>
-    protected override bool IsAppearing => base.IsAppearing && (IsEnemy || !myCharacter!.IsRiding);
+    protected override bool IsAppearing => base.IsAppearing && (IsEnemy || !myCharacter!.IsInPlane);
 
     void AIStateChanged(MyCharacter character, bool isAI) => ShowName(character.myCharacterEntity!);
 

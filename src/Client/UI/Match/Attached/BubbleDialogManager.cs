@@ -37,10 +37,10 @@ public sealed class BubbleDialogManager : GameUIBase
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnSpeekEmoji), PopupEmojiTextDialog);
     }
 
-    public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
+    public override void MeUpdate(MyCharacter? previous, MyCharacter? current)
     {
         if (previous?.myCharacterEntity is { } before) this.StopListening(before);
-        if (now?.myCharacterEntity is { } entity) this.Listen(entity, nameof(entity.OnExpUpdated), ExpUpdated);
+        if (current?.myCharacterEntity is { } entity) this.Listen(entity, nameof(entity.OnExpUpdated), ExpUpdated);
     }
 
     protected override void WhenDestroyed()

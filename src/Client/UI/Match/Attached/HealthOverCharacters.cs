@@ -12,7 +12,7 @@ static class LowHealth
     /// <summary>Returns a value that oscillates between 0 and 1 twice per second while health is critical; otherwise 0.</summary>
     public static float Pulse(float health) => health is > 0 and < Critical ? 0.5f + MathF.Sin((float)Time.Seconds * 2 * MathF.Tau) / 2 : 0;
 
-    public static Colour ColourOf(float health, Colour usual, Colour low) =>
+    public static Colour GetColour(float health, Colour usual, Colour low) =>
         health < Low ? Colour.Lerp(low, Colour.White, Pulse(health)) : usual;
 }
 
@@ -66,7 +66,7 @@ public abstract class CharacterHpUI : AttachToCharacterUI
     {
         var side = (int)Relations.Of(myCharacter!.GetFaction(), myCharacter == MeManager.MainCharacter);
         myFoeMark?.Active = side == (int)Relation.Enemy;
-        Show(Health, LowHealth.ColourOf(Health, myHPColor[side], myLowHPColor[side]));
+        Show(Health, LowHealth.GetColour(Health, myHPColor[side], myLowHPColor[side]));
     }
 
     void ShowLevel()
@@ -122,10 +122,10 @@ public sealed class HpSlider : GameUIBase
     public SceneObject? myHeart;
     public Colour myColour, myLowColour;
 
-    public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
+    public override void MeUpdate(MyCharacter? previous, MyCharacter? current)
     {
         this.StopListening(previous?.myCharacterEntity);
-        var entity = now?.myCharacterEntity;
+        var entity = current?.myCharacterEntity;
         if (entity != null) this.Listen(entity, nameof(entity.OnHpUpdated), UpdateSlider);
         UpdateSlider();
     }
@@ -134,7 +134,7 @@ public sealed class HpSlider : GameUIBase
 
     protected override void EachFrame()
     {
-        myFill?.Colour = LowHealth.ColourOf(mySlider.Value, myColour, myLowColour);
+        myFill?.Colour = LowHealth.GetColour(mySlider.Value, myColour, myLowColour);
         myHeart?.LocalScale = new(1 + 0.25f * LowHealth.Pulse(mySlider.Value));
     }
 }

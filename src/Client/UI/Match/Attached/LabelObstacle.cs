@@ -15,7 +15,7 @@ public sealed class LabelObstacle : Component
     protected override void WhenDisabled() => visibleObstacles.Remove(this);
 
     /// <summary>Returns how far an element must move down to be clear of all visible obstacles.</summary>
-    public static float Drop(float left, float right, float bottom, float top)
+    public static float GetDrop(float left, float right, float bottom, float top)
     {
         var drop = 0f;
         foreach (var obstacle in visibleObstacles)

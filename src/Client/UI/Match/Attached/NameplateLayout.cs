@@ -74,7 +74,7 @@ public sealed class NameplateLayout : Component
         foreach (var bar in myBars.Children)
         {
             if (!bar.Active || GetCharacter(bar) is not { } toy || toy == me || !toy.IsAlive()) continue;
-            if (me.IsRiding) Hide(toy, bar);
+            if (me.IsInPlane) Hide(toy, bar);
             else PlaceOther(toy, bar);
         }
         var lowerBy = hasTowers ? NameBelowHealth : 0;
@@ -114,7 +114,7 @@ public sealed class NameplateLayout : Component
         }
         else if (CoversLocalPlayer(position, width, feet)) position.Y = feet.Y - BelowFeetOffset - (height - Height);
         // Include the feet, so that the name moves below the scores as soon as part of the toy is visible there.
-        var drop = LabelObstacle.Drop(
+        var drop = LabelObstacle.GetDrop(
             position.X - width / 2, position.X + width / 2, MathF.Min(position.Y, feet.Y), position.Y + Height / 2);
         position.Y -= drop;
         if (FindOverlap(position, width) is { } other)

@@ -33,11 +33,11 @@ public sealed class BagPanel : GameUIBase
         if (Instance == this) Instance = null;
     }
 
-    public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
+    public override void MeUpdate(MyCharacter? previous, MyCharacter? current)
     {
         this.StopListening(previous?.myCharacterEntity);
         Clear();
-        if (now?.myCharacterEntity is not { } me) return;
+        if (current?.myCharacterEntity is not { } me) return;
         this.Listen(me, nameof(me.OnBagUpdated), HandleOnBagUpdated);
         if (IsNeeded(me)) ShowCells(me);
     }

@@ -10,10 +10,10 @@ public abstract class EquipmentUI : GameUIBase
     /// <param name="weapon">Null if the character has no such weapon, or if there is no character.</param>
     protected abstract void Show(Weapon? weapon);
 
-    public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
+    public override void MeUpdate(MyCharacter? previous, MyCharacter? current)
     {
         this.StopListening(previous?.myEquipAgent);
-        var equip = now?.myEquipAgent;
+        var equip = current?.myEquipAgent;
         var eventName = ShowsSpareWeapon ? nameof(equip.OnSpareWeaponUpdated) : nameof(equip.OnWeaponUpdated);
         if (equip != null) this.Listen(equip, eventName, HandleOnWeaponUpdated);
         Show(ShowsSpareWeapon ? equip?.mySpareWeapon : equip?.myWeapon);
@@ -51,13 +51,13 @@ public sealed class WeaponSkillStatusImage : GameUIBase
 
     public void Init(Weapon? weapon) => myWeapon = weapon;
 
-    public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
+    public override void MeUpdate(MyCharacter? previous, MyCharacter? current)
     {
         this.StopListening(previous?.myEquipAgent);
         this.StopListening(previous?.myActionAgent);
-        if (now == null) return;
-        this.Listen(now.myEquipAgent, nameof(EquipAgent.OnWeaponUpdated), WeaponUpdated);
-        this.Listen(now.myActionAgent, nameof(ActionAgent.OnActionStart), ActionStartHandler);
+        if (current == null) return;
+        this.Listen(current.myEquipAgent, nameof(EquipAgent.OnWeaponUpdated), WeaponUpdated);
+        this.Listen(current.myActionAgent, nameof(ActionAgent.OnActionStart), ActionStartHandler);
     }
 
     void WeaponUpdated(MyCharacter character, Weapon? before, Weapon? weapon)

@@ -80,16 +80,16 @@ partial class SkillPanel
 
     // ---- the local player's character
 
-    public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
+    public override void MeUpdate(MyCharacter? previous, MyCharacter? current)
     {
         this.StopListening(previous?.myActionAgent);
-        if (now != null)
+        if (current != null)
         {
-            this.Listen(now.myActionAgent, nameof(ActionAgent.OnActionStart), ActionStarted);
-            this.Listen(now.myActionAgent, nameof(ActionAgent.OnActionEnd), ActionEnded);
+            this.Listen(current.myActionAgent, nameof(ActionAgent.OnActionStart), ActionStarted);
+            this.Listen(current.myActionAgent, nameof(ActionAgent.OnActionEnd), ActionEnded);
         }
-        UpdateSkillBtns(now);
-        if (now == null) return;
+        UpdateSkillBtns(current);
+        if (current == null) return;
         foreach (var function in FunctionOpenManager.Instance.NewGameFunctionList.ToArray())
         {
             var (button, anim) = function.FunctionType switch

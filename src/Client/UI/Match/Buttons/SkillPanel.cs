@@ -207,7 +207,7 @@ public sealed partial class SkillPanel : GameUIBase
         OnSkillBtnDown?.Invoke(pointer, index);
     }
 
-    public void FireSkillDrag(int index, PointerEvent pointer) => OnSkillBtnDrag?.Invoke(index, JoystickTurnMsg.Offset(pointer));
+    public void FireSkillDrag(int index, PointerEvent pointer) => OnSkillBtnDrag?.Invoke(index, JoystickTurnMsg.GetDragOffset(pointer));
     public void FireSkillDragEnd(int index) => OnSkillBtnDragEnd?.Invoke(index);
     public void FireSkillBtnUp(PointerEvent pointer, int index, bool isDrag) =>
         OnSkillBtnUp?.Invoke(pointer, index, isDrag, mySkillCanceled);

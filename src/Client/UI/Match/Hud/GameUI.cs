@@ -62,15 +62,15 @@ public abstract class GameUI : GameUIBase
     /// </summary>
     protected virtual float ReliveTime => MeManager.MainGame!.Info is { ReliveWhileDie: true } info ? info.ReliveDelay : 0;
 
-    public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
+    public override void MeUpdate(MyCharacter? previous, MyCharacter? current)
     {
         this.StopListening(previous);
-        if (now == null) return;
-        this.Listen(now, nameof(now.OnDie), CharacterDieHandler);
-        this.Listen(now, nameof(now.OnRelive), CharacterReliveHandler);
+        if (current == null) return;
+        this.Listen(current, nameof(current.OnDie), CharacterDieHandler);
+        this.Listen(current, nameof(current.OnRelive), CharacterReliveHandler);
         // Also handle a knock-out that happened while the player was disconnected.
-        if (now.Fall is not { } fall || MeManager.MainGame is not { End: false }) return;
-        CharacterDieHandler(now, GameObjectManager.Instance?.GetObject(fall.SourceInfo?.Id ?? 0));
+        if (current.Fall is not { } fall || MeManager.MainGame is not { End: false }) return;
+        CharacterDieHandler(current, GameObjectManager.Instance?.GetObject(fall.SourceInfo?.Id ?? 0));
     }
 
     protected virtual void CharacterDieHandler(MyCharacter me, MyGameObject? killer)

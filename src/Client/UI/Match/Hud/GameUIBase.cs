@@ -40,5 +40,5 @@ public abstract class GameUIBase : Component
     public virtual void Init() { }
 
     /// <summary>Called when the player gets another character, and at the start if there already is one.</summary>
-    public virtual void MeUpdate(MyCharacter? previous, MyCharacter? now) { }
+    public virtual void MeUpdate(MyCharacter? previous, MyCharacter? current) { }
 }

@@ -122,10 +122,10 @@ public sealed class MiniMapUI : GameUIBase
         return new(position.X - MapArea.Width / 2, position.Z - MapArea.Height / 2, 0);
     }
 
-    public static Quaternion TransformWorldRot(Quaternion world) =>
-        world == Quaternion.Identity ? world : Space.Rotation(0, 0, -Space.ToEulerAngles(world).Y);
+    public static Quaternion TransformWorldRot(Quaternion worldRotation) =>
+        worldRotation == Quaternion.Identity ? worldRotation : Space.Rotation(0, 0, -Space.ToEulerAngles(worldRotation).Y);
 
-    public Vector3 TransformWorldPosToMiniMapWorldPos(Vector3 world) => myMiniMapImage.Obj.ToWorld(TransformWorldPos(world));
+    public Vector3 TransformWorldPosToMiniMapWorldPos(Vector3 worldPosition) => myMiniMapImage.Obj.ToWorld(TransformWorldPos(worldPosition));
 
     public static int ComparePoint(MiniMapPoint a, MiniMapPoint b) => (a.myPrioroity, a.Index).CompareTo((b.myPrioroity, b.Index));
 

@@ -10,7 +10,7 @@ public abstract class EntityMiniMapManager<T> : GameUIBase where T : MiniMapPoin
     readonly Dictionary<int, T> points = [];
 
     /// <summary>Returns the template of an entity's point, or null if the entity has none.</summary>
-    protected abstract SceneObject? TemplateFor(GameEntity entity);
+    protected abstract SceneObject? GetTemplate(GameEntity entity);
     protected abstract void Bind(T point, GameEntity entity);
 
     public override void Init()
@@ -24,7 +24,7 @@ public abstract class EntityMiniMapManager<T> : GameUIBase where T : MiniMapPoin
 
     void Add(GameEntity entity)
     {
-        if (TemplateFor(entity) is not { } template) return;
+        if (GetTemplate(entity) is not { } template) return;
         // An entity that is reported twice must still have only one point.
         Remove(entity.Id);
         var point = template.Copy<T>();
@@ -48,7 +48,7 @@ public sealed class VudurMiniMapManager : EntityMiniMapManager<GlobalMiniMapPoin
     /// <summary>Templates for the points of <see cref="myClassIdList"/>, in the same order.</summary>
     public List<SceneObject> myPointPrefabList = [];
 
-    protected override SceneObject? TemplateFor(GameEntity entity)
+    protected override SceneObject? GetTemplate(GameEntity entity)
     {
         var i = myClassIdList.IndexOf(entity.Info.ClassId);
         return i < 0 ? null : myPointPrefabList[i];
@@ -62,7 +62,7 @@ public sealed class C4MiniMapManager : EntityMiniMapManager<MiniMapC4Point>
 {
     public SceneObject myC4MinimapPrefab, myToolMinimapPrefab;
 
-    protected override SceneObject? TemplateFor(GameEntity entity)
+    protected override SceneObject? GetTemplate(GameEntity entity)
     {
         if (entity is not AccessoryEntity || MeManager.MainGame is not GameTeamC4 { InfoTeamC4: var info }) return null;
         if (entity.Info.ClassId == info.C4ClassID) return myC4MinimapPrefab;
@@ -76,7 +76,7 @@ public class MonsterMiniMapManager : EntityMiniMapManager<MiniMapMonsterPoint>
 {
     public SceneObject myMonsterPrefab;
 
-    protected override SceneObject? TemplateFor(GameEntity entity) =>
+    protected override SceneObject? GetTemplate(GameEntity entity) =>
         entity is CharacterEntity { IsParticipant: false } ? myMonsterPrefab : null;
 
     protected override void Bind(MiniMapMonsterPoint point, GameEntity entity) => point.Init((CharacterEntity)entity);
@@ -113,7 +113,7 @@ public sealed class NoviceTrainingMiniMapManager : EntityMiniMapManager<MiniMapN
 {
     public SceneObject myOutGateMinimapPrefab;
 
-    protected override SceneObject? TemplateFor(GameEntity entity) => entity is ExitEntity ? myOutGateMinimapPrefab : null;
+    protected override SceneObject? GetTemplate(GameEntity entity) => entity is ExitEntity ? myOutGateMinimapPrefab : null;
     protected override void Bind(MiniMapNoviceTrainingOutGatePoint point, GameEntity entity) => point.Init(entity.GameObject!.Obj);
 }
 

@@ -37,7 +37,7 @@ public sealed class GameTeamC4UI : GameTeamArenaUI
             ShowBombState("msg_dispose_c4", false);
         });
         this.Listen(GameC4, nameof(GameC4.OnExchangeRole), () => ShowMessage("msg_will_exchange_role"));
-        myPlaceText?.Active = AccessoryC4.Ticking != null;
+        myPlaceText?.Active = AccessoryC4.TickingBomb != null;
     }
 
     /// <summary>The bomb, if it has exploded or been disarmed.</summary>
@@ -50,15 +50,15 @@ public sealed class GameTeamC4UI : GameTeamArenaUI
         }
     }
 
-    public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
+    public override void MeUpdate(MyCharacter? previous, MyCharacter? current)
     {
         this.StopListening(previous?.myActionAgent);
-        base.MeUpdate(previous, now);
-        if (now?.myCharacterEntity is not { } me) return;
+        base.MeUpdate(previous, current);
+        if (current?.myCharacterEntity is not { } me) return;
         (myC4Icon.Active, myToolIcon.Active) = (GameC4.GetBomb(me) != null, GameC4.GetTool(me) != null);
         if (myC4Icon.Active) ShowMessage("msg_pick_c4");
-        this.Listen(now.myActionAgent, nameof(ActionAgent.OnActionStart), ActionStartHandler);
-        this.Listen(now.myActionAgent, nameof(ActionAgent.OnActionEnd), ActionEndHandler);
+        this.Listen(current.myActionAgent, nameof(ActionAgent.OnActionStart), ActionStartHandler);
+        this.Listen(current.myActionAgent, nameof(ActionAgent.OnActionEnd), ActionEndHandler);
     }
 
     protected override void CharacterDieHandler(MyCharacter me, MyGameObject? killer)
@@ -149,7 +149,7 @@ public sealed class GameTimePanel : GameUIBase
         base.Init();
         myCountdownUI.Init((int)Game.InfoTeamC4.MatchTime);
         if (Game.IsStarted) StartMatchHandler(Game.MatchStartTime);
-        if (AccessoryC4.Ticking is { TicksSince: { } since } bomb) PlaceC4Handler(bomb, since);
+        if (AccessoryC4.TickingBomb is { PlacedTime: { } since } bomb) PlaceC4Handler(bomb, since);
         this.Listen(Game, nameof(Game.StartMatchEvent), StartMatchHandler);
         this.Listen(Game, nameof(Game.OnPlaceC4), PlaceC4Handler);
         // The countdown must not be heard while the shops are open.
@@ -186,7 +186,7 @@ public sealed class BombObjectiveText : GameUIBase
         this.Listen(Game, nameof(Game.OnPlaceC4), () => ShowObjective(isTicking: true));
         this.Listen(Game, nameof(Game.OnDisposeC4), () => ShowObjective(isTicking: false));
         this.Listen(Game, nameof(Game.OnExchangeRole), () => ShowObjective(isTicking: false));
-        ShowObjective(isTicking: AccessoryC4.Ticking != null);
+        ShowObjective(isTicking: AccessoryC4.TickingBomb != null);
     }
 
     /// <summary>Hides the text between two bouts, when there is nothing to do.</summary>

@@ -34,7 +34,7 @@ public abstract class CounterManager<T> : Component where T : CharacterRecord
     /// <summary>Null in matches of other modes.</summary>
     protected abstract CharacterRecorder<T>? Recorder { get; }
     protected abstract IEnumerable<T?> Records { get; }
-    protected abstract int CountOf(T data);
+    protected abstract int GetCount(T data);
 
     protected override void WhenStarted()
     {
@@ -64,7 +64,7 @@ public abstract class CounterManager<T> : Component where T : CharacterRecord
             myUIDict[data.CharacterId] = counter;
         }
         if (counter.myCharacter != character) counter.Init(character);
-        counter.SetCount(CountOf(data));
+        counter.SetCount(GetCount(data));
     }
 
     void Remove(int characterId)
@@ -79,7 +79,7 @@ public sealed class TeamStarAttachUIManager : CounterManager<CharacterStarData>
 
     protected override CharacterRecorder<CharacterStarData>? Recorder => Game?.StarRecorder;
     protected override IEnumerable<CharacterStarData?> Records => Game!.StarRecorder.CharacterStarDataDict.Values;
-    protected override int CountOf(CharacterStarData data) => data.StarCount;
+    protected override int GetCount(CharacterStarData data) => data.StarCount;
 }
 
 public sealed class TeamMineAttachUIManager : CounterManager<CharacterMineData>
@@ -88,5 +88,5 @@ public sealed class TeamMineAttachUIManager : CounterManager<CharacterMineData>
 
     protected override CharacterRecorder<CharacterMineData>? Recorder => Game?.MineRecorder;
     protected override IEnumerable<CharacterMineData?> Records => Game!.MineRecorder.CharacterMineDataDict.Values;
-    protected override int CountOf(CharacterMineData data) => data.MineCount;
+    protected override int GetCount(CharacterMineData data) => data.MineCount;
 }

@@ -38,7 +38,7 @@ public sealed class GameTeamMineUI : GameUI
             BroadcastManager.Instance.GameMsg("");
             return;
         }
-        var left = Game.HoldSecondsLeft(((GameInfoTeamMine)Game.Info).CheckCompleteDelay);
+        var left = Game.GetHoldSecondsLeft(((GameInfoTeamMine)Game.Info).CheckCompleteDelay);
         myCountdownUI.StartCountdown(left);
         if (MeManager.MainCharacterEntity == null) return;
         var texts = LanguageManager.Instance;

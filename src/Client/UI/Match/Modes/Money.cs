@@ -185,10 +185,10 @@ public sealed class MoneyText : GameUIBase
     protected override void WhenCreated() => restPosition = myText.Obj.LocalPosition;
     protected override void WhenDisabled() => myText.Obj.LocalPosition = restPosition;
 
-    public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
+    public override void MeUpdate(MyCharacter? previous, MyCharacter? current)
     {
         this.StopListening(previous?.myCharacterEntity);
-        if (now?.myCharacterEntity is not { } me) return;
+        if (current?.myCharacterEntity is not { } me) return;
         this.Listen(me, nameof(me.OnMoneyUpdated), HandleOnMoneyUpdated);
         HandleOnMoneyUpdated(me);
     }

@@ -29,7 +29,7 @@ public sealed class GameTeamStarUI : GameUI
             return;
         }
         var name = UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(character), DisplayName.Of(character));
-        var left = Game.HoldSecondsLeft(((GameInfoTeamStar)Game.Info).CheckCompleteDelay);
+        var left = Game.GetHoldSecondsLeft(((GameInfoTeamStar)Game.Info).CheckCompleteDelay);
         BroadcastManager.Instance.GameMsg(LanguageManager.Instance.FormatText("msg_team_star_complete", name, left));
     }
 }
@@ -130,7 +130,7 @@ public sealed class TeamStarCompleteTimer : Component
         countdownRoutine?.Stop();
         myObj.Active = characterId != 0;
         if (characterId == 0 || MeManager.MainGame is not { Info: GameInfoTeamStar info } game) return;
-        countdownRoutine = Run(ShowTimer(game.HoldSecondsLeft(info.CheckCompleteDelay)));
+        countdownRoutine = Run(ShowTimer(game.GetHoldSecondsLeft(info.CheckCompleteDelay)));
     }
 
     IEnumerator ShowTimer(int left)

@@ -183,8 +183,8 @@ public abstract class PlaneRideUI : Component
 
     protected abstract SceneObject ShownObject { get; }
 
-    protected virtual void Begin(PlaneEntity? plane) { }
-    protected virtual void End() { }
+    protected virtual void OnRideStarted(PlaneEntity? plane) { }
+    protected virtual void OnRideEnded() { }
 
     protected override void WhenStarted()
     {
@@ -197,7 +197,7 @@ public abstract class PlaneRideUI : Component
         {
             if (action is not RidePlaneAction) return;
             ShownObject.Active = false;
-            End();
+            OnRideEnded();
         });
         Show(actions.GetAction<RidePlaneAction>());
     }
@@ -206,7 +206,7 @@ public abstract class PlaneRideUI : Component
     {
         if (action?.myEntity is not RidePlaneActionEntity ride) return;
         ShownObject.Active = true;
-        Begin(MeManager.MainGame?.Find<PlaneEntity>(ride.PlaneId));
+        OnRideStarted(MeManager.MainGame?.Find<PlaneEntity>(ride.PlaneId));
     }
 }
 
@@ -223,7 +223,7 @@ public sealed class PlaneCharacterCountUI : PlaneRideUI
     public SceneObject myContent;
 
     protected override SceneObject ShownObject => myContent;
-    protected override void Begin(PlaneEntity? plane) => myPlaneEntity = plane;
+    protected override void OnRideStarted(PlaneEntity? plane) => myPlaneEntity = plane;
 
     protected override void EachFrame()
     {
@@ -243,7 +243,7 @@ public sealed class PlaneDropBtn : PlaneRideUI
     public SceneObject? myOtherButtons;
 
     protected override SceneObject ShownObject => myContent;
-    protected override void Begin(PlaneEntity? plane) => myOtherButtons?.Active = false;
-    protected override void End() => myOtherButtons?.Active = true;
+    protected override void OnRideStarted(PlaneEntity? plane) => myOtherButtons?.Active = false;
+    protected override void OnRideEnded() => myOtherButtons?.Active = true;
     protected override void WhenCreated() => myBtn.Clicked += static () => OperPlaneDrop.DoOperation();
 }

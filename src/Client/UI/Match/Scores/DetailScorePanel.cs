@@ -43,7 +43,7 @@ public sealed class DetailScorePanel : GameUIBase
         UpdateContent();
     }
 
-    public override void MeUpdate(MyCharacter? previous, MyCharacter? now) => UpdateContent();
+    public override void MeUpdate(MyCharacter? previous, MyCharacter? current) => UpdateContent();
 
     void UpdateContent()
     {

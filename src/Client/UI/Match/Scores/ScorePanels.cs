@@ -17,7 +17,7 @@ public sealed class MeScorePanel : GameUIBase
         UpdateContent();
     }
 
-    public override void MeUpdate(MyCharacter? previous, MyCharacter? now) => UpdateContent();
+    public override void MeUpdate(MyCharacter? previous, MyCharacter? current) => UpdateContent();
 
     /// <summary>Shows the current numbers. Does nothing for observers, who have none.</summary>
     void UpdateContent()

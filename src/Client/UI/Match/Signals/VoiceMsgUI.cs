@@ -48,12 +48,12 @@ public sealed class VoiceMsgItem : Component
 
     public event Action<VoiceMsgType>? OnItemClick;
 
-    public void Init(VoiceMsgType call, bool split)
+    public void Init(VoiceMsgType type, bool split)
     {
-        ShowName(call);
-        this.WhenLanguageChanges(() => ShowName(call));
+        ShowName(type);
+        this.WhenLanguageChanges(() => ShowName(type));
         SplitLine?.Active = split;
-        myBtn.Clicked += () => OnItemClick?.Invoke(call);
+        myBtn.Clicked += () => OnItemClick?.Invoke(type);
     }
 
     void ShowName(VoiceMsgType type) => myText.Content = LanguageManager.Instance.GetEnumName(type);

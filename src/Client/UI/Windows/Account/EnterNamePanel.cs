@@ -44,7 +44,7 @@ public sealed class EnterNamePanel : ConfirmPanel
 
     public void Blink()
     {
-        myInputField.Refuse();
+        myInputField.Reject();
         myBlinkTween?.BeginPlay();
     }
 }

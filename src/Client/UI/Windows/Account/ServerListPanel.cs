@@ -19,7 +19,7 @@ public sealed class ServerListPanel : Component
     {
         if (text.Trim() is not { Length: > 0 } address) return;
         if (ServerConfig.FromAddress(address) is { } server) Choose(server);
-        else myAddress.Refuse();
+        else myAddress.Reject();
     };
 
     public void OnOpen()

@@ -16,7 +16,7 @@ public sealed class CharacterListPanel : PlayerUIBase
 
     protected override void WhenCreated() => myToggle.Changed += _ => Refresh();
 
-    protected override void Follow(Player player)
+    protected override void SubscribeTo(Player player)
     {
         this.Listen(player, nameof(player.OnCollectionActive), Refresh);
         this.Listen(player, nameof(player.OnCollectionEquip), Refresh);

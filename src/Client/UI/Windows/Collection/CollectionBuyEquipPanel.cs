@@ -33,7 +33,7 @@ public sealed class CollectionBuyEquipPanel : PlayerUIBase
         myEquipBtn.Clicked += () => OperPlayerCollectionEquip.DoOperation(myInfo!.Id);
     }
 
-    protected override void Follow(Player player)
+    protected override void SubscribeTo(Player player)
     {
         this.Listen(player, nameof(player.OnCollectionActive), Refresh);
         this.Listen(player, nameof(player.OnCollectionEquip), Refresh);

@@ -11,7 +11,7 @@ public abstract class CollectionCount : PlayerUIBase
     protected abstract (int Own, int All) Count(Player player, RewardManager rewards);
 
     protected override void HandlePlayerUpdate() => Show(MeManager.MainPlayer!);
-    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnCollectionActive), () => Show(player));
+    protected override void SubscribeTo(Player player) => this.Listen(player, nameof(player.OnCollectionActive), () => Show(player));
 
     void Show(Player player)
     {

@@ -13,7 +13,7 @@ public sealed class CollectionItemListPanel : PlayerUIBase
 
     public event Action<RewardInfo>? OnSelected;
 
-    protected override void Follow(Player player)
+    protected override void SubscribeTo(Player player)
     {
         this.Listen(player, nameof(player.OnCollectionActive), UpdateContent);
         this.Listen(player, nameof(player.OnCollectionEquip), UpdateContent);

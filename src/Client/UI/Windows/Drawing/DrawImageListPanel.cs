@@ -20,7 +20,7 @@ public sealed class DrawImageListPanel : PlayerUIBase
 
     protected override void HandlePlayerUpdate() => Refresh();
 
-    protected override void Follow(Player player)
+    protected override void SubscribeTo(Player player)
     {
         this.Listen(player, nameof(player.OnImageUpdate), Refresh);
         this.Listen(player, nameof(player.OnSprayChanged), Refresh);
@@ -28,7 +28,7 @@ public sealed class DrawImageListPanel : PlayerUIBase
 
     public void Refresh()
     {
-        var sprays = PlayerImageItem.All(ImageType.Spray);
+        var sprays = PlayerImageItem.GetAll(ImageType.Spray);
         myItemList.Fill([.. sprays.Take(Const.MAX_SPRAY)], NewItem, static (item, spray) => item.Init(spray));
         myAddBtn.Obj.Active = sprays.Count < Const.MAX_SPRAY;
         myAddBtn.Obj.SiblingIndex = int.MaxValue;
@@ -44,7 +44,7 @@ public sealed class PlayerImageItem : Component
     public Toggle myBtn;
 
     /// <summary>Returns the player's own images of a type.</summary>
-    public static List<ImageInfo> All(ImageType type) =>
+    public static List<ImageInfo> GetAll(ImageType type) =>
         [.. MeManager.MainPlayer!.ImageURLDict.Values.OfType<ImageInfo>().Where(image => image.ImageType == type)];
 
     protected override void WhenCreated()

@@ -39,7 +39,7 @@ public sealed class DrawSaver(ImageInfo? edited = null) : IDrawSaver
             return;
         }
         var player = MeManager.MainPlayer!;
-        var hasRoom = PlayerImageItem.All(ImageType.Spray).Count < Const.MAX_SPRAY && player.ImageURLDict.Count < Const.MAX_IMAGE;
+        var hasRoom = PlayerImageItem.GetAll(ImageType.Spray).Count < Const.MAX_SPRAY && player.ImageURLDict.Count < Const.MAX_IMAGE;
         if (!hasRoom) player.DeleteImage(old.Index, () => Register(name, colors, saved, failed), failed);
         else Register(name, colors, () =>
         {

@@ -23,7 +23,7 @@ public sealed class SelectIconPanel : PlayerUIBase
 
     protected override void HandlePlayerUpdate() => Refresh();
 
-    protected override void Follow(Player player)
+    protected override void SubscribeTo(Player player)
     {
         this.Listen(player, nameof(player.OnIconChanged), Refresh);
         this.Listen(player, nameof(player.OnCollectionActive), Refresh);
@@ -34,7 +34,7 @@ public sealed class SelectIconPanel : PlayerUIBase
     {
         var player = MeManager.MainPlayer!;
         myIconList.Fill(player.ActivePlayerIconIds, NewIcon, (item, id) => item.Init(Player.IconName(id), player.IsNewCollection(id)));
-        var photos = PlayerImageItem.All(ImageType.Photo);
+        var photos = PlayerImageItem.GetAll(ImageType.Photo);
         myImageList.Fill(photos, NewPhoto, static (item, photo) => item.Init(photo));
         myAddBtn.Obj.Active = photos.Count < Const.MAX_PHOTO;
         myAddBtn.Obj.SiblingIndex = int.MaxValue;

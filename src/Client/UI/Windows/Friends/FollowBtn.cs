@@ -22,5 +22,5 @@ public sealed class FollowBtn : Component
         this.Listen(typeof(FollowedPlayers), nameof(FollowedPlayers.OnChanged), Refresh);
     }
 
-    void Refresh() => myButton.Obj.Active = FollowedPlayers.IsStranger(myPlayerId);
+    void Refresh() => myButton.Obj.Active = FollowedPlayers.CanFollow(myPlayerId);
 }

@@ -43,7 +43,7 @@ public sealed class FriendsPanel : PlayerUIBase
 
     protected override void HandlePlayerUpdate() => ShowCounts();
 
-    protected override void Follow(Player player)
+    protected override void SubscribeTo(Player player)
     {
         this.Listen(player, nameof(player.OnFansCountUpdate), RefreshFans);
         this.Listen(player, nameof(player.OnFollowersCountUpdate), ShowCounts);

@@ -28,7 +28,7 @@ public sealed class EnterTeamIDPanel : ConfirmPanel
     {
         if (myInputField.Text == "")
         {
-            myInputField.Refuse();
+            myInputField.Reject();
             myBlinkTween?.BeginPlay();
         }
         else if (int.TryParse(myInputField.Text, CultureInfo.InvariantCulture, out var teamId)) TeamManager.Join(teamId);

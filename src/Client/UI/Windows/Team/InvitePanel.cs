@@ -25,7 +25,7 @@ public sealed class InvitePanel : Component
     {
         myRejectBtn.Clicked += () =>
         {
-            TeamManager.Instance.DeclinedInvitations.Refuse(myInviterId);
+            TeamManager.Instance.DeclinedInvitations.Add(myInviterId);
             WindowManager.Instance.Close(Obj);
         };
         myAcceptBtn.Clicked += () =>

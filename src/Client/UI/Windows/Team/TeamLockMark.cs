@@ -17,5 +17,5 @@ public sealed class TeamLockMark : PlayerUIBase
     }
 
     protected override void HandleLanguageUpdate() => HandlePlayerUpdate();
-    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnLevelUpdate), HandlePlayerUpdate);
+    protected override void SubscribeTo(Player player) => this.Listen(player, nameof(player.OnLevelUpdate), HandlePlayerUpdate);
 }

@@ -210,7 +210,7 @@ public sealed class TeamPanel : Component
         if (seat.IsMe) return;
         if (seat.myPlayerInfo != null)
         {
-            if (mySubMenu.IsAt(seat)) CloseSubMenu();
+            if (mySubMenu.IsOpenFor(seat)) CloseSubMenu();
             else ShowSubMenu(seat);
             return;
         }

@@ -23,7 +23,7 @@ public sealed class TeamSubMenu : Component
     int mySeatedPlayerId, lastAskedPlayerId;
     double myLastSwitchTime;
 
-    public bool IsAt(TeamCharacterItem seat) => Obj.Active && myItem == seat;
+    public bool IsOpenFor(TeamCharacterItem seat) => Obj.Active && myItem == seat;
 
     public void Init(TeamPanel teamPanel, TeamCharacterItem item)
     {

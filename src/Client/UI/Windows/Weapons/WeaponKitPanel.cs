@@ -34,7 +34,7 @@ public sealed class WeaponKitPanel : PlayerUIBase
         myAllKitsBtn.Clicked += ShowAllKits;
     }
 
-    protected override void Follow(Player player)
+    protected override void SubscribeTo(Player player)
     {
         this.Listen(player, nameof(player.OnWeaponKitWearChanged), RefreshWeaponKits);
         this.Listen(player, nameof(player.OnCollectionActive), RefreshWeaponKits);

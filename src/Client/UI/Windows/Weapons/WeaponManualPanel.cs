@@ -45,7 +45,7 @@ public sealed class WeaponManualPanel : PlayerUIBase
         myRightArrow.Clicked += () => Step(1);
     }
 
-    protected override void Follow(Player player)
+    protected override void SubscribeTo(Player player)
     {
         this.Listen(player, nameof(player.OnWeaponKitWearChanged), Refresh);
         this.Listen(player, nameof(player.OnCollectionActive), Refresh);

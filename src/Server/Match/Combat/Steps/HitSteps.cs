@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>Hits everything in a shape in front of the caster, the nearest first. Some weapons also deflect projectiles there.</summary>
 sealed class HitDefaultStep : SkillStep
 {
-    public override void Do(SkillCast cast, int index)
+    public override void Execute(SkillCast cast, int index)
     {
         cast.Match.Damage.ApplyAreaHit(cast, index, cast.Origin);
         var step = (HitInfoPhy)cast.Info.TriggerList[index]!;
@@ -19,13 +19,13 @@ sealed class HitDefaultStep : SkillStep
 /// <summary>Hits everything in a shape around the target position.</summary>
 sealed class HitTargetPosStep : SkillStep
 {
-    public override void Do(SkillCast cast, int index) => cast.Match.Damage.ApplyAreaHit(cast, index, cast.Skill.TargetPos);
+    public override void Execute(SkillCast cast, int index) => cast.Match.Damage.ApplyAreaHit(cast, index, cast.Skill.TargetPos);
 }
 
 /// <summary>Picks up the first weapon that comes within reach.</summary>
 sealed class HitDefaultPickStep : SkillStep
 {
-    public override void Do(SkillCast cast, int index)
+    public override void Execute(SkillCast cast, int index)
     {
         var step = (HitInfoPhy)cast.Info.TriggerList[index]!;
         cast.Match.Skills.Run(new RepeatedEffect(cast, index, () =>
@@ -38,7 +38,7 @@ sealed class HitDefaultPickStep : SkillStep
 /// <summary>Launches something that hits the targets in its path: a projectile, or the thrown weapon or toy.</summary>
 sealed class HitTrackStep : SkillStep
 {
-    public override void Do(SkillCast cast, int index)
+    public override void Execute(SkillCast cast, int index)
     {
         if (CreateEffect(cast, index) is { } effect) cast.Match.Skills.Run(effect);
     }
@@ -58,13 +58,13 @@ sealed class HitTrackStep : SkillStep
 /// <summary>Launches a projectile that passes through its targets.</summary>
 sealed class HitTrackPenetrateStep : SkillStep
 {
-    public override void Do(SkillCast cast, int index) => cast.Match.Skills.Run(new PiercingProjectile(cast, index));
+    public override void Execute(SkillCast cast, int index) => cast.Match.Skills.Run(new PiercingProjectile(cast, index));
 }
 
 /// <summary>Spreads fire, water, ice or oil over the floor.</summary>
 sealed class HitGridTerrainStep : SkillStep
 {
-    public override void Do(SkillCast cast, int index)
+    public override void Execute(SkillCast cast, int index)
     {
         var step = (HitGridTerrainInfo)cast.Info.TriggerList[index]!;
         cast.Match.Terrain.Spread(

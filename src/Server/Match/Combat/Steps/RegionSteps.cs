@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>Hits everything in a shape at regular intervals.</summary>
 sealed class HitPeriodStep : SkillStep
 {
-    public override void Do(SkillCast cast, int index)
+    public override void Execute(SkillCast cast, int index)
     {
         var (step, nextHitTime) = ((HitInfoPeriod)cast.Info.TriggerList[index]!, cast.Match.Scheduler.Now);
         cast.Match.Skills.Run(new RepeatedEffect(cast, index, () =>
@@ -21,7 +21,7 @@ sealed class HitPeriodStep : SkillStep
 /// <summary>Starts another skill after a countdown.</summary>
 sealed class CountDownStep : SkillStep
 {
-    public override void Do(SkillCast cast, int index)
+    public override void Execute(SkillCast cast, int index)
     {
         var step = (StInfoCountDown)cast.Info.TriggerList[index]!;
         cast.Retain();
@@ -39,14 +39,14 @@ sealed class CountDownStep : SkillStep
 /// </summary>
 sealed class CreateEntityStep : SkillStep
 {
-    public override void Do(SkillCast cast, int index)
+    public override void Execute(SkillCast cast, int index)
     {
         var match = cast.Match;
         var step = (StInfoCreateEntity)cast.Info.TriggerList[index]!;
         var assistant = step.RelativeEntity == "assistant" ? match.Game.GetEntity(cast.Skill.AssistantId) : null;
         var (pos, rot) = (assistant?.Pos ?? cast.Origin, assistant?.Rot ?? cast.Skill.Rot);
         if (step.OverrideLocation) (pos, rot) = (pos + Space.Rotate(rot, step.OverridePos), rot * Space.Rotation(step.OverrideRot));
-        if (EntityFactory.Create(match.Game, step.EntityClassId, match.Terrain.NearestGround(pos), rot) is { } entity)
+        if (EntityFactory.Create(match.Game, step.EntityClassId, match.Terrain.FindNearestGround(pos), rot) is { } entity)
             match.Add(entity);
     }
 }
@@ -54,7 +54,7 @@ sealed class CreateEntityStep : SkillStep
 /// <summary>Creates a region that affects everybody in it until its own skill ends.</summary>
 sealed class CreateMatterRegionStep : SkillStep
 {
-    public override void Do(SkillCast cast, int index)
+    public override void Execute(SkillCast cast, int index)
     {
         var match = cast.Match;
         var step = (StInfoCreateMatterRegion)cast.Info.TriggerList[index]!;

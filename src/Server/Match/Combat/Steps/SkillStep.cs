@@ -29,5 +29,5 @@ abstract class SkillStep
     public static bool IsSupported(int skillId) =>
         SkillInfo.Find(skillId)?.TriggerList.Exists(step => step != null && steps.ContainsKey(step.TriggerType)) == true;
 
-    public abstract void Do(SkillCast cast, int index);
+    public abstract void Execute(SkillCast cast, int index);
 }

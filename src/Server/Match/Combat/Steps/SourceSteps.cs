@@ -7,14 +7,14 @@ namespace Server;
 /// <summary>Gives the caster a status.</summary>
 sealed class SourceActionStep : SkillStep
 {
-    public override void Do(SkillCast cast, int index)
+    public override void Execute(SkillCast cast, int index)
     {
         var step = (StInfoSourceAction)cast.Info.TriggerList[index]!;
         if (cast.Caster is not { } caster) return;
         var status = cast.Match.Statuses.Start(step.ActionId, caster, caster, cast.Props);
         if (status == null || !step.EndActionWhileEnd) return;
         // Without a duration, the status lasts until the skill has ended.
-        if (step.Duration <= 0 && cast.ActionEnd == null) cast.Ended += End;
+        if (step.Duration <= 0 && cast.ActionEndTime == null) cast.Ended += End;
         else cast.Match.Scheduler.After(step.Duration / cast.Skill.Speed, "end of a status", End);
 
         void End() => cast.Match.Actions.Stop(caster, status);
@@ -24,7 +24,7 @@ sealed class SourceActionStep : SkillStep
 /// <summary>Moves the caster over the floor until something is in the way.</summary>
 sealed class SourceMoveStep : SkillStep
 {
-    public override void Do(SkillCast cast, int index)
+    public override void Execute(SkillCast cast, int index)
     {
         var step = (StInfoSourceMove)cast.Info.TriggerList[index]!;
         var seconds = MathF.Max(step.MinTime, step.Duration) / cast.Skill.Speed;
@@ -34,12 +34,12 @@ sealed class SourceMoveStep : SkillStep
     }
 
     /// <summary>Moves the caster in a straight line from where its player sees it. The end position is sent with the action.</summary>
-    public static void Leap(SkillCast cast, MyActionType type, float seconds, bool overFloor, Func<Vector3, Vector3> end)
+    public static void Leap(SkillCast cast, MyActionType type, float seconds, bool overFloor, Func<Vector3, Vector3> findEnd)
     {
         if (cast.Caster is not { } caster || !MatchActions.CanStart(caster, type)) return;
         var movement = cast.Match.Movement;
         movement.Halt(caster);
-        var (from, to) = (caster.Pos, movement.FindFreePos(caster, end(caster.Pos)));
+        var (from, to) = (caster.Pos, movement.FindFreePos(caster, findEnd(caster.Pos)));
         var leap = new SkillMoveActionEntity { ActionType = type, Local = false, NavMove = overFloor, Pos = to, Time = seconds };
         if (cast.Match.Actions.Start(caster, leap)) movement.MoveAlong(caster, leap, new ForcedPath(from, to, seconds));
     }
@@ -51,7 +51,7 @@ sealed class SourceMoveStep : SkillStep
 /// </summary>
 sealed class SourceMoveToTargetStep : SkillStep
 {
-    public override void Do(SkillCast cast, int index)
+    public override void Execute(SkillCast cast, int index)
     {
         var step = (StInfoSourceMoveToTarget)cast.Info.TriggerList[index]!;
         SourceMoveStep.Leap(cast, step.ActionType, step.Time / cast.Skill.Speed, step.NavMove, from =>
@@ -68,7 +68,7 @@ sealed class SourceMoveToTargetStep : SkillStep
 /// <summary>Starts another skill several times: in a fan of directions, and repeatedly at intervals.</summary>
 sealed class SubSkillStep : SkillStep
 {
-    public override void Do(SkillCast cast, int index)
+    public override void Execute(SkillCast cast, int index)
     {
         var step = (StInfoSubSkill)cast.Info.TriggerList[index]!;
         for (var round = 0; round < step.CastCount; round++)

@@ -59,7 +59,7 @@ sealed class FlyingBubble : OngoingEffect
     public override bool Step()
     {
         if (!Exists) return false;
-        if (caughtToy != null) return Match.Protection.BubbleOf(caughtToy) == bubble && !IsTouchedByTeammate(caughtToy);
+        if (caughtToy != null) return Match.Protection.FindBubble(caughtToy) == bubble && !IsTouchedByTeammate(caughtToy);
         // The bubble pops if the target can't be caught.
         if (hasHit) return Enclose();
         var from = bubble.Pos;
@@ -78,7 +78,7 @@ sealed class FlyingBubble : OngoingEffect
     {
         if (SkillInfo.Find(bubble.BubbleInfo.BubbleSkillId) is not { TriggerList: [HitInfoPhy hitInfo, ..] }) return null;
         return Match.Damage.FindTargets(Cast, hitInfo)
-            .Where(target => CollisionMath.Sweep(from, bubble.Pos, target.Pos, Radius + DamageSystem.HitRadius(target)) != null)
+            .Where(target => CollisionMath.Sweep(from, bubble.Pos, target.Pos, Radius + DamageSystem.GetHitRadius(target)) != null)
             .FirstOrDefault(target => Match.Damage.HasLineOfSight(from, target));
     }
 
@@ -92,17 +92,17 @@ sealed class FlyingBubble : OngoingEffect
                 Match.Actions.Stop(toy, covered);
     }
 
-    public override void Deflect(SkillCast by)
+    public override void Deflect(SkillCast deflector)
     {
         isDeflected = true;
-        Match.Skills.Run(new FlyingBubble(Match.Skills.CreateDeflected(Cast, bubble.Pos, by), Index, bubble));
+        Match.Skills.Run(new FlyingBubble(Match.Skills.CreateDeflected(Cast, bubble.Pos, deflector), Index, bubble));
     }
 
     /// <summary>Connects the bubble with the toy that its skill has caught.</summary>
     /// <returns>Whether the skill caught a toy.</returns>
     bool Enclose()
     {
-        caughtToy = Match.Game.GetEntities<CharacterEntity>().FirstOrDefault(toy => Match.Protection.BubbleOf(toy) == bubble);
+        caughtToy = Match.Game.GetEntities<CharacterEntity>().FirstOrDefault(toy => Match.Protection.FindBubble(toy) == bubble);
         if (caughtToy?.ActionHandler!.Find<CoveredByBubbleActionEntity>() is not { } covered) return false;
         bubble.Pos = caughtToy.Pos with { Y = bubble.Pos.Y };
         Match.Actions.Start(bubble, new BubbleFlyActionEntity { StartPos = bubble.Pos, Rot = bubble.Rot });

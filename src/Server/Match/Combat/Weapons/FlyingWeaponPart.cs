@@ -46,7 +46,7 @@ sealed class FlyingWeaponPart : OngoingEffect
     }
 
     /// <summary>Adds a step of the skill, which is applied to the targets that the part meets.</summary>
-    public void Add(int hit) => hitSteps.Add(hit);
+    public void AddHitStep(int stepIndex) => hitSteps.Add(stepIndex);
 
     bool IsOut => weapon.IsRunning(attachment?.Stay ?? flight);
 
@@ -73,7 +73,7 @@ sealed class FlyingWeaponPart : OngoingEffect
             if (hitInfo is HitInfoPeriod) continue;
             var radius = ((hitInfo.PhyInfo as PhyCircleInfo)?.Radius ?? 0.3f) * Cast.Skill.Scale;
             var found = from target in Match.Damage.FindTargets(Cast, hitInfo)
-                        let fraction = CollisionMath.Sweep(start, end, target.Pos, radius + DamageSystem.HitRadius(target))
+                        let fraction = CollisionMath.Sweep(start, end, target.Pos, radius + DamageSystem.GetHitRadius(target))
                         where fraction != null && !hitTargets.Contains(target)
                         orderby fraction
                         select (target, fraction.Value);

@@ -23,7 +23,7 @@ sealed class ProtectionSystem(Match match)
     /// <param name="dir">Direction of the hit.</param>
     public WeaponShieldEntity? FindShield(GameEntity target, Vector3 dir)
     {
-        if (target is not CharacterEntity toy || match.Holding.HeldWeapon(toy) is not WeaponShieldEntity shield) return null;
+        if (target is not CharacterEntity toy || match.Holding.GetHeldWeapon(toy) is not WeaponShieldEntity shield) return null;
         if (match.Skills.Find(shield) is not { Info.IsSkillDown: true }) return null;
         var ahead = Space.ToDirection(toy.Rot);
         var angle = Space.AngleBetween(ahead, -dir);
@@ -55,12 +55,12 @@ sealed class ProtectionSystem(Match match)
     /// <summary>Damages the bubble around a toy that was hit. It doesn't protect the toy, which takes the full damage as well.</summary>
     public void DamageBubble(CharacterEntity toy, int value)
     {
-        if (BubbleOf(toy) is not { } bubble) return;
+        if (FindBubble(toy) is not { } bubble) return;
         bubble.HP -= (int)MathF.Ceiling(Formula.Int2Float(value) * Formula.GetProp(toy.PropDict, PropType.MaxHp));
         if (bubble.HP <= 0) match.Scheduler.Post(() => match.Remove(bubble));
     }
 
-    public BubbleEntity? BubbleOf(CharacterEntity toy)
+    public BubbleEntity? FindBubble(CharacterEntity toy)
     {
         var covered = toy.ActionHandler!.Find<CoveredByBubbleActionEntity>();
         return covered == null ? null : match.Game.Find<BubbleEntity>(covered.BubbleId);

@@ -1,0 +1,16 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Remembers whose requests the local player has declined. Further requests from these players are ignored for a minute.</summary>
+public sealed class DeclinedRequests
+{
+    const double IgnoreSeconds = 60;
+
+    readonly Dictionary<int, double> declineTimes = [];
+
+    public void Add(int playerId) => declineTimes[playerId] = Time.RealSeconds;
+
+    public bool Contains(int playerId) =>
+        declineTimes.TryGetValue(playerId, out var time) && Time.RealSeconds - time < IgnoreSeconds;
+}
