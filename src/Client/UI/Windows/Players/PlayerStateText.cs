@@ -85,13 +85,3 @@ public sealed class PlayerStateText : Component
         return texts.GetText(status.InGame ? "ingame" : "online");
     }
 }
-
-/// <summary>The id by which other players can find the local player.</summary>
-public sealed class PlayerIdText : PlayerUIBase
-{
-    public Text myText;
-
-    protected override void HandlePlayerUpdate() =>
-        myText.Content = $"{LanguageManager.Instance.GetText("player_number")} {MeManager.MainPlayer!.Id}";
-    protected override void HandleLanguageUpdate() => HandlePlayerUpdate();
-}

@@ -1,0 +1,88 @@
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// The point of a player's toy, in the colour of its team. Enemies also have a different shape, and appear only while a team mate sees
+/// them.
+/// </summary>
+public sealed class MiniMapNormalPoint : MiniMapCharacterPoint
+{
+    /// <summary>Indexed by <see cref="Relation"/>.</summary>
+    public Colour[] myColorArray = [], myOutlineArray = [];
+
+    /// <summary>Icons of a boss and of a knocked-out toy, in this order.</summary>
+    public Sprite[] mySelfSprite = [], myFriendSprite = [], myEnermySprite = [];
+
+    public Image myStateImage, myNormalBG, myNormalOutline;
+
+    /// <summary>
+    /// <see cref="myGrowFactor"/> is how strongly the point grows with the toy. A boss's point is also scaled by <see cref="myBossScale"/>.
+    /// </summary>
+    public float myGrowFactor = 1, myBossScale = 1;
+    public SceneObject? myObj;
+
+    /// <summary>
+    /// <see cref="myObserveUI"/> is shown while the camera follows the toy, <see cref="mySelfUI"/> if the toy is the local player's.
+    /// </summary>
+    public SceneObject? myObserveUI, mySelfUI;
+
+    public Colour myHideColor = new(1, 1, 1, 0);
+
+    /// <summary>Turns the square points of enemies into diamonds. The points of friends are round.</summary>
+    static readonly Quaternion diamondRotation = Space.Rotation(0, 0, 45);
+
+    public CharacterEntity Entity => Character!;
+
+    public void Init(CharacterEntity entity)
+    {
+        Character = entity;
+        // Draw the local player's point above all others.
+        if (entity == MeManager.MainCharacterEntity) myPrioroity++;
+        this.Listen(entity, nameof(entity.OnLevelUpdated), Refresh);
+        if (entity.MyCharacter is { } toy)
+        {
+            this.Listen(toy, nameof(toy.OnDie), Refresh);
+            this.Listen(toy, nameof(toy.OnRelive), Refresh);
+        }
+        if (FollowCameraController.Instance is { } camera) this.Listen(camera, nameof(camera.OnObserve), Refresh);
+        Refresh();
+    }
+
+    public override void Refresh()
+    {
+        if (Entity.MyCharacter is not { } toy) return;
+        var relation = Relations.Of(Entity);
+        var isDown = toy.myActionAgent.IsCurrentDie;
+        var isBoss = !isDown && MyGame.Instance!.IsBoss(Entity);
+        var (colour, outline) = (myColorArray[(int)relation], myOutlineArray[(int)relation]);
+        myNormalBG.Colour = isDown ? myHideColor : colour;
+        myNormalOutline.Colour = isDown ? myHideColor : outline;
+        // Enemies have square points, which need no sprite. A boss's point stays visible below its crown, which is the same for all teams.
+        if (relation == Relation.Enemy) myNormalBG.Sprite = myNormalOutline.Sprite = null;
+        if (isBoss) ShowStateIcon(GetStateIcons(relation)[0], Colour.White);
+        else if (isDown) ShowStateIcon(GetStateIcons(relation)[1], colour);
+        else myStateImage.Colour = myHideColor;
+        myObj?.LocalScale = new((1 + (toy.GetScale() - 1) * myGrowFactor) * (isBoss ? myBossScale : 1));
+        myObserveUI?.Active = FollowCameraController.Instance?.myObserve is { } watched && watched == toy.Obj;
+        mySelfUI?.Active = relation == Relation.Self && !isDown;
+    }
+
+    Sprite[] GetStateIcons(Relation relation) =>
+        relation switch { Relation.Self => mySelfSprite, Relation.Friend => myFriendSprite, _ => myEnermySprite };
+
+    void ShowStateIcon(Sprite icon, Colour colour) => (myStateImage.Sprite, myStateImage.Colour) = (icon, colour);
+
+    /// <summary>Keeps the icon upright while the point rotates with the toy.</summary>
+    protected override void LateFrame()
+    {
+        myStateImage.Obj.Rotation = Quaternion.Identity;
+        myObj?.Rotation = diamondRotation;
+    }
+
+    public override bool CanShow() => base.CanShow() && MyGame.Instance!.MiniMapCanShow(Entity);
+    public override Quaternion GetRealWorldRot() => Target.OrNull()?.Rotation ?? Quaternion.Identity;
+}

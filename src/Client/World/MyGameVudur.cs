@@ -1,0 +1,84 @@
+using System.Numerics;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>The mode in which the last surviving player wins. Soap closes in on the players step by step.</summary>
+public sealed class MyGameVudur : MyGame
+{
+    /// <summary>The soap stays this far outside of the circle, because its bubbles reach over its edge.</summary>
+    const float SoapOverlap = 0.2f;
+
+    public event Action? OnStepUpdate;
+
+    public MyGameVudur() => myBossLevel = 10;
+
+    /// <summary>The soap around the circle. Once the circle has closed, <see cref="myEndObj"/> replaces it, unless that is null.</summary>
+    public SceneObject? myPosionObj, myEndObj;
+
+    public GameVudur? Game { get; private set; }
+    public float Radius { get; private set; }
+    public Vector3 Center { get; private set; }
+    public bool myEnd { get; private set; }
+
+    protected override void InitImpl()
+    {
+        Game = (GameVudur)MeManager.MainGame!;
+        if (Game.Started)
+        {
+            EachFrame();
+            return;
+        }
+        (Center, Radius) = (Game.InfoVudur.PosionCenter, Game.InfoVudur.PosionInitialRaidus);
+        SetSoapVisible(false);
+    }
+
+    protected override void EachFrame()
+    {
+        if (myEnd || Game is not { Started: true }) return;
+        SetSoapVisible(true);
+        CalcPosionRadius(out var radius, out var center);
+        (Radius, Center) = (radius, center);
+        // The soap is hidden until it moves for the first time.
+        if (Game.Step == 0 && TimeManager.Instance.CalcTimeElapsed(Game.StepStartTime) <= Game.InfoVudur.PosionDelay[0]) SetSoapVisible(false);
+        if (myPosionObj == null) return;
+        myPosionObj.LocalScale = new(Radius + SoapOverlap);
+        myPosionObj.Position = Center;
+    }
+
+    /// <summary>Starts the next step, in which the circle shrinks towards a new centre. Called when the server announces it.</summary>
+    public void SetStep(int step, long time, Vector3 center)
+    {
+        if (Game == null) return;
+        if (step >= Game.InfoVudur.PosionRadius.Count)
+            throw new ArgumentOutOfRangeException(nameof(step), step, "The circle doesn't have this step.");
+        Game.SetStep(step, time, center);
+        OnStepUpdate?.Invoke();
+    }
+
+    /// <summary>Returns the current circle. Once it has closed completely, the soap is replaced by its end object.</summary>
+    public void CalcPosionRadius(out float radius, out Vector3 center)
+    {
+        (radius, center, var closed) = Game!.GetSafeZone();
+        if (closed < 1 || Game.Step + 1 != Game.InfoVudur.PosionRadius.Count) return;
+        myEnd = true;
+        if (myEndObj == null) return;
+        SetSoapVisible(false);
+        myEndObj.Active = true;
+    }
+
+    public override bool IsBoss(CharacterEntity character) => character.Level >= myBossLevel && character.Exp == GetMaxExp();
+
+    int GetMaxExp()
+    {
+        var max = 0;
+        foreach (var character in myCharacters) max = Math.Max(max, character.Exp);
+        return max;
+    }
+
+    void SetSoapVisible(bool isVisible)
+    {
+        myPosionObj?.Active = isVisible;
+    }
+}
