@@ -37,7 +37,7 @@ public class MistakeTests(MistakeTests.SpoiltContent content) : IClassFixture<Mi
             "There is no object Kts below WeaponManualPanel" },
         { "src/Client/UI/Match/Result/MeRelivePanel.cs", "\"msg_kill_self\"", "\"msg_kil_self\"",
             "There is no text msg_kil_self. Did you mean msg_kill_self?" },
-        { "src/Client/UI/Windows/Players/PlayerTexts.cs", "\"offline\"", "\"ofline\"",
+        { "src/Client/UI/Windows/Players/PlayerStateText.cs", "\"offline\"", "\"ofline\"",
             "There is no text ofline" },
         { Config + "Entity/WeaponSpawn_700.json", "[301, ", "[301, 301, ",
             "(5): Weights has 13 values, but WeaponIds has 14 entries" },
