@@ -339,6 +339,19 @@ public sealed class StudioTests : IDisposable
         Assert.Equal("refused", result);
     }
 
+    [Fact]
+    public void A_new_drawing_that_is_saved_again_before_the_server_answers_is_stored_once()
+    {
+        var before = GetOwnImages(ImageType.Spray).Count;
+        var (saver, savedCount) = (new DrawSaver(), 0);
+        for (var i = 0; i < 2; i++) saver.AutoSave(new Texture(16, 16), [], () => savedCount++, () => { });
+        game.Until(() => savedCount == 2, "The results");
+        game.Run(1);
+        Assert.Equal(before + 1, GetOwnImages(ImageType.Spray).Count);
+        Assert.Equal(Me.SprayIndex, GetOwnImages(ImageType.Spray)[^1].Index);
+        Assert.Empty(game.Errors);
+    }
+
     sealed class SlowSaver : IDrawSaver
     {
         public Action Answer { get; private set; } = () => { };

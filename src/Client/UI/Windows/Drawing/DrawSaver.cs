@@ -33,27 +33,27 @@ public sealed class DrawSaver(ImageInfo? edited = null) : IDrawSaver
     /// </summary>
     void Replace(string name, List<int> colors, Action saved, Action failed)
     {
-        if (myImageInfo is not { } old)
-        {
-            Register(name, colors, saved, failed);
-            return;
-        }
         var player = MeManager.MainPlayer!;
         var hasRoom = PlayerImageItem.GetAll(ImageType.Spray).Count < Const.MAX_SPRAY && player.ImageURLDict.Count < Const.MAX_IMAGE;
-        if (!hasRoom) player.DeleteImage(old.Index, () => Register(name, colors, saved, failed), failed);
-        else Register(name, colors, () =>
+        if (hasRoom || myImageInfo is not { } old) Register(name, colors, saved, failed);
+        else player.DeleteImage(old.Index, () =>
         {
-            player.DeleteImage(old.Index, null);
-            saved();
+            myImageInfo = null;
+            Register(name, colors, saved, failed);
         }, failed);
     }
 
-    void Register(string name, List<int> colors, Action saved, Action failed) =>
-        MeManager.MainPlayer!.UploadImage(name, colors, ImageType.Spray, (reply, _) =>
+    void Register(string name, List<int> colors, Action saved, Action failed)
+    {
+        var player = MeManager.MainPlayer!;
+        player.UploadImage(name, colors, ImageType.Spray, (reply, _) =>
         {
+            // The old spray can also come from an earlier save that the server has answered late.
+            if (myImageInfo is { } old) player.DeleteImage(old.Index, null);
             myImageInfo = reply!.ImageInfo!;
             SelectSpray(myImageInfo, saved);
         }, failed);
+    }
 
     static void SelectSpray(ImageInfo image, Action saved)
     {
