@@ -370,11 +370,18 @@ public sealed class StudioTests : IDisposable
         Assert.False(Studio.mySaveMask.Active);
         Assert.NotNull(RunningGame.Message);
 
-        // An answer that arrives too late must not mark later changes as saved.
+        // An answer that arrives too late must not mark later changes as saved, not even while they are being saved.
         var drawing = Scenes.Find<DrawPad>()!.myDrawImage;
+        var lateAnswer = saver.Answer;
         drawing.Fill(new(1, 2, 3, 255), (0, 0));
-        saver.Answer();
+        lateAnswer();
         Assert.True(drawing.myHistory.DirtySinceLastSave);
+        WindowManager.Instance.CloseLast();
+        Click(Studio.mySaveBtn);
+        lateAnswer();
+        Assert.Equal((true, true), (Studio.mySaveMask.Active, drawing.myHistory.DirtySinceLastSave));
+        saver.Answer();
+        Assert.False(drawing.myHistory.DirtySinceLastSave);
     }
 
     [Fact]

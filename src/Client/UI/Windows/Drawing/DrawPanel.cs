@@ -234,7 +234,7 @@ public sealed class DrawPanel : Component
 
     protected override void EachFrame()
     {
-        if (mySaveMask.Active && Time.RealSeconds - mySaveStart > SaveTimeoutSeconds) EndSave("draw_save_failed");
+        if (mySaveMask.Active && Time.RealSeconds - mySaveStart > SaveTimeoutSeconds) EndSave(mySaveStart, "draw_save_failed");
         myUndoBtn.Interactable = !myIsMoveMode && myHistory.CanUndo;
         myRedoBtn.Interactable = !myIsMoveMode && myHistory.CanRedo;
     }
@@ -271,21 +271,21 @@ public sealed class DrawPanel : Component
     void Save(Action? saved)
     {
         mySaveMask.Active = true;
-        mySaveStart = Time.RealSeconds;
+        var start = mySaveStart = Time.RealSeconds;
         var image = Image;
         mySaver.AutoSave(image.Texture, myColorPicker.GetColors(), () =>
         {
             // After the timeout, the player may have changed the drawing, so it doesn't count as saved.
-            if (!EndSave("draw_saved")) return;
+            if (!EndSave(start, "draw_saved")) return;
             image.myHistory.Save();
             saved?.Invoke();
-        }, () => EndSave("draw_save_failed"));
+        }, () => EndSave(start, "draw_save_failed"));
     }
 
-    /// <returns>Whether the player was still waiting for the result.</returns>
-    bool EndSave([TextKey] string message)
+    /// <returns>Whether the player was still waiting for the result of the save that began at that time.</returns>
+    bool EndSave(double start, [TextKey] string message)
     {
-        if (!mySaveMask.Active) return false;
+        if (!mySaveMask.Active || start != mySaveStart) return false;
         mySaveMask.Active = false;
         MessageDialog.Popup(Translate(message));
         return true;
