@@ -52,6 +52,9 @@ public sealed class SpoilerTests : IDisposable
 
     public void Dispose()
     {
+        // After a failure, the server is still running.
+        isOver = true;
+        serverThread.Join();
         foreach (var runner in runners) runner.Dispose();
         server.Dispose();
         folder.Delete(recursive: true);
@@ -69,9 +72,8 @@ public sealed class SpoilerTests : IDisposable
         var step = CreatePacer(() => players.ForEach(player => player.Update()));
         for (var i = 1; i <= 8; i++) players.Add(NewPlayer($"player{i}", step));
         foreach (var player in players) player.LogIn();
-        var sent = 0;
-        var attacker = new Thread(() => sent = Attack());
-        attacker.Start();
+        // An exception on a thread of its own would end the whole test program.
+        var attacker = Task.Factory.StartNew(Attack, TaskCreationOptions.LongRunning);
         // The attacker enters first, and seven of the players join the same match.
         players[0].Until(() => isAttackerPlaying);
         var clients = players.ConvertAll(player => MatchClient.Start(player));
@@ -98,7 +100,7 @@ public sealed class SpoilerTests : IDisposable
             Assert.Equal(pictures[0], player.Get<PictureResponse>(ReqType.PICTURE_LOAD, new StringRequest { Val = name }).File);
         }
         isOver = true;
-        attacker.Join();
+        var sent = attacker.Result;
         serverThread.Join();
 
         var sorted = stepMilliseconds.Skip(firstStep).Order().ToList();
