@@ -107,6 +107,8 @@ public class SoundTests : EngineTest
         var coin = Loudest("Pick/coin", 1, [me]);
         var shower = Loudest("Pick/coin", 30, [me]);
         Assert.True(shower < bomb / 2 && shower < coin * 1.25f, $"bomb {bomb}, shower {shower}, a coin {coin}");
+        // One player's coins don't make another's quieter.
+        Assert.True(Loudest("Pick/coin", 30, [me, other]) > shower * 1.1f);
 
         static SceneObject Maker() => new SceneObject("toy").Add<Toy>().Obj;
 
