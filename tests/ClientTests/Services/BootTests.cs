@@ -52,14 +52,14 @@ public class BootTests
         start.myFailure = new SceneObject("Failure") { Active = false };
         start.myFailureText = start.myFailure.Add<Text>();
         game.Run(1);
+        folder.Delete(recursive: true);
+        Host.Current = before;
+        LanguageManager.Instance.Init();
         Assert.True(start.myFailure.Active);
         Assert.Contains("text_game.csv", start.myFailureText.Content);
         Assert.Contains("channel.json, line 2", start.myFailureText.Content);
         Assert.Contains("servers.json, line 1: The server list is empty.", start.myFailureText.Content);
         Assert.Contains("Attic: 92220 is not a valid port", start.myFailureText.Content);
         Assert.Equal("Lobby", Scenes.Current);
-        folder.Delete(recursive: true);
-        Host.Current = before;
-        LanguageManager.Instance.Init();
     }
 }

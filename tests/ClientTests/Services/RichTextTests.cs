@@ -85,6 +85,7 @@ public class RichTextTests : EngineTest
         RichTextGenerator.Show(text, "Walk [key/W][key/A] to where the crumbs lie");
         Loop.Step(0.02);
         Loop.Step(0.02);
+        Input.GetKeyLabel = getKeyLabel;
         var caps = text.Obj.FindAllInChildren<KeyCap>();
         Assert.Equal(["Z", "A"], caps.Select(static cap => cap.myLetter.Content));
         Assert.True(caps[0].Obj.LocalPosition.X < caps[1].Obj.LocalPosition.X);
@@ -95,7 +96,6 @@ public class RichTextTests : EngineTest
         Loop.Step(0.02);
         Loop.Step(0.02);
         Assert.Empty(text.Obj.FindAllInChildren<KeyCap>());
-        Input.GetKeyLabel = getKeyLabel;
         Assert.Empty(Errors);
     }
 }
