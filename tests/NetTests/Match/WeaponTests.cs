@@ -151,6 +151,22 @@ public class WeaponTests : Duel
     }
 
     [Fact]
+    public void A_bubble_catches_the_nearer_of_two_toys()
+    {
+        Put(anna, middle);
+        Equip(305);
+        var side = match.Game.GetEntities<CharacterEntity>().Where(toy => toy.Faction == Ben.Faction).ToList();
+        match.Scheduler.Post(() =>
+        {
+            match.Movement.SetPos(side[0], middle + new Vector3(0.5f, 0, 1));
+            match.Movement.SetPos(side[1], middle + new Vector3(-0.3f, 0, 0.9f));
+        });
+        Tap();
+        world.Run(0.5);
+        Assert.Equal([side[1]], side.Where(toy => match.Protection.FindBubble(toy) != null));
+    }
+
+    [Fact]
     public void A_bubble_that_pops_before_it_has_closed_traps_nobody()
     {
         FaceOff(1);

@@ -13,7 +13,8 @@ sealed class ThrownToy(SkillCast cast, int index, CharacterEntity toy) : Ongoing
         if (toy.ActionHandler!.Find<LinearFlyActionEntity>() is not { } flight) return false;
         var from = lastPos;
         lastPos = toy.Pos;
-        var target = Match.Damage.FindTargets(Cast, (HitInfoPhy)Info).FirstOrDefault(other => other != toy && IsInPath(other, from));
+        var target = Match.Damage.FindTargets(Cast, (HitInfoPhy)Info).Where(other => other != toy && IsInPath(other, from))
+            .MinBy(other => Vector3.DistanceSquared(from, other.Pos));
         if (target == null) return true;
         Match.Actions.Stop(toy, flight);
         Match.Damage.ApplyHit(Cast, Index, target, Cast.Dir);

@@ -73,13 +73,16 @@ sealed class FlyingBubble : OngoingEffect
         return true;
     }
 
-    /// <summary>Returns a target that the bubble has touched since it left a position, and that its skill can hit, or null.</summary>
+    /// <summary>
+    /// Returns the nearest target that the bubble has touched since it left a position, and that its skill can hit, or null.
+    /// </summary>
     GameEntity? FindTouchedTarget(Vector3 from)
     {
         if (SkillInfo.Find(bubble.BubbleInfo.BubbleSkillId) is not { TriggerList: [HitInfoPhy hitInfo, ..] }) return null;
         return Match.Damage.FindTargets(Cast, hitInfo)
             .Where(target => CollisionMath.Sweep(from, bubble.Pos, target.Pos, Radius + DamageSystem.GetHitRadius(target)) != null)
-            .FirstOrDefault(target => Match.Damage.HasLineOfSight(from, target));
+            .Where(target => Match.Damage.HasLineOfSight(from, target))
+            .MinBy(target => Vector3.DistanceSquared(from, target.Pos));
     }
 
     public override void End()
