@@ -12,8 +12,8 @@ public static class ListeningExtensions
     /// </summary>
     /// <param name="source">The object that raises the event or, for a static event, its class: <c>typeof(Screen)</c>.</param>
     /// <param name="handler">
-    /// Takes all of the event's arguments or none, and must not return a value. A
-    /// lambda therefore needs braces: <c>(int now) => { last = now; }</c>.
+    /// Takes all of the event's arguments, or none if there are at most three, and must not return a value. A lambda therefore needs
+    /// braces: <c>(int now) => { last = now; }</c>.
     /// </param>
     public static void Listen(this Component component, object source, string eventName, Delegate handler)
     {
