@@ -33,8 +33,9 @@ sealed class DataStore : IDisposable
             foreach (var suffix in (string[])["", "-wal", "-shm"])
                 if (File.Exists(file + suffix)) File.Move(file + suffix, backup + suffix);
             var store = Open(file);
-            Host.Current.Log.Error($"{file} is damaged: {error.Message} It was renamed to {backup}, and all readable data was recovered. " +
-                $"Lost: {string.Join(", ", store.Recover(backup))}.");
+            var lost = store.Recover(backup);
+            Host.Current.Log.Error($"{file} is damaged: {error.Message} It was renamed to {backup}, and all readable data was recovered."
+                + (lost.Count == 0 ? "" : $" Lost: {string.Join(", ", lost)}."));
             return store;
         }
         catch (Exception error)
