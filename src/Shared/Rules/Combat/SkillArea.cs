@@ -76,8 +76,8 @@ public readonly record struct SkillArea(SkillAreaShape Shape, float Ahead, float
                 var bubble = GameEntityManager.Instance.GetEntityInfo(shot.EntityClassId) as BubbleInfo;
                 var flightLength = shot.Speed * shot.FlyTime * projectile.Faster * projectile.Farther;
                 return Line(shot.Offset.Z * size, flightLength, Radius(bubble?.PhyInfo) * size);
-            case StInfoWeaponPartFly part:
-                var hitRadius = skill.TriggerList.OfType<HitInfoPhy>().Max(hit => Radius(hit.PhyInfo));
+            case StInfoWeaponPartFly part when skill.TriggerList.OfType<HitInfoPhy>().ToList() is { Count: > 0 } hits:
+                var hitRadius = hits.Max(hit => Radius(hit.PhyInfo));
                 return Line(part.StartPos.Z, Vector3.Distance(part.StartPos, part.TargePos) * projectile.Farther, hitRadius * size);
             case StInfoSourceMove move: return Hop(CombatStats.GetMoveDistance(move, props), props);
             case StInfoSourceMoveToTarget: return Hop(skill.TargetPos.Length(), props);
