@@ -88,7 +88,7 @@ sealed class MatchScene : ICanvas
         // Forty plates, each with an icon and a label, in rows at the top and the bottom. Each toy has a name and a health bar above it.
         for (var i = 0; i < 40; i++)
         {
-            var height = i < 20 ? 12 + i / 10 * 44 : Screen.Height - 12 - (i - 9) / 10 * 44;
+            var height = i < 20 ? 12 + i / 10 * 44 : Screen.Height - 12 - (i - 10) / 10 * 44;
             var at = new Rect(16 + i % 10 * 126, height, 118, 36);
             var isButton = i % 3 == 0;
             painter.DrawSprite(isButton ? button : plate, at, Colour.White);
