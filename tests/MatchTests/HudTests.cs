@@ -12,7 +12,8 @@ namespace MatchTests;
 /// <summary>The interface that lies over a running match.</summary>
 public class HudTests : MatchTest
 {
-    static AttachNameUI NameTagOf(MyCharacter toy) => Scenes.All<AttachNameUI>(includeInactive: true).Single(name => name.myCharacter == toy);
+    static AttachNameUI NameTagOf(MyCharacter toy) =>
+        Scenes.All<AttachNameUI>(includeInactive: true).Single(name => name.myCharacter == toy);
 
     [Fact]
     public void The_name_of_a_toy_behind_the_score_moves_below_it()

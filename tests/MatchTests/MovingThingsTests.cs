@@ -353,7 +353,8 @@ public class MovingThingsTests
         using var game = Enter(10);
         var match = game.Match;
         // The grass that is farthest from all players.
-        var grass = match.Terrain.GrassPositions.MaxBy(place => match.Seats.Players.Min(player => Vector3.Distance(player.Character!.Pos, place)));
+        var grass = match.Terrain.GrassPositions.MaxBy(place =>
+            match.Seats.Players.Min(player => Vector3.Distance(player.Character!.Pos, place)));
         var item = (ActingEntity)EntityFactory.Create(match.Game, 500, grass, Quaternion.Identity)!;
         match.Scheduler.Post(() => match.Add(item));
         game.Run(1);

@@ -41,7 +41,8 @@ public sealed class MyGameVudur : MyGame
         CalcPosionRadius(out var radius, out var center);
         (Radius, Center) = (radius, center);
         // The soap is hidden until it moves for the first time.
-        if (Game.Step == 0 && TimeManager.Instance.CalcTimeElapsed(Game.StepStartTime) <= Game.InfoVudur.PosionDelay[0]) SetSoapVisible(false);
+        if (Game.Step == 0 && TimeManager.Instance.CalcTimeElapsed(Game.StepStartTime) <= Game.InfoVudur.PosionDelay[0])
+            SetSoapVisible(false);
         if (myPosionObj == null) return;
         myPosionObj.LocalScale = new(Radius + SoapOverlap);
         myPosionObj.Position = Center;

@@ -70,7 +70,8 @@ public sealed class AnimatorController : IResource<AnimatorController>
             if (InitialState != null && !States.ContainsKey(InitialState))
                 throw markup.Error($"The layer starts with {InitialState}, but there is no such state.");
             foreach (var transition in States.Values.SelectMany(state => state.Transitions).Concat(TransitionsFromAny))
-                if (!States.ContainsKey(transition.TargetState)) throw transition.Markup.Error($"There is no state {transition.TargetState}.");
+                if (!States.ContainsKey(transition.TargetState))
+                    throw transition.Markup.Error($"There is no state {transition.TargetState}.");
         }
     }
 

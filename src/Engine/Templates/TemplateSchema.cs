@@ -78,7 +78,8 @@ public sealed class TemplateSchema
     XElement CreateClassType(Type type, params string[] flags)
     {
         var settings = Settings.Of(type);
-        var records = Array.FindAll(settings, setting => Settings.IsRecord(setting.ItemType) && ResourceLoader.GetLoader(setting.Type) == null);
+        var records = Array.FindAll(
+            settings, setting => Settings.IsRecord(setting.ItemType) && ResourceLoader.GetLoader(setting.Type) == null);
         var result = new XElement(xs + "complexType", new XAttribute("name", GetTypeName(type)));
         if (records.Length > 0) result.Add(AnyOf(records.SelectMany(CreateRecordElements)));
         foreach (var name in flags) result.Add(CreateTypedNode("attribute", name, "Truth"));

@@ -112,7 +112,8 @@ public sealed class MyBinaryReader : Serializer
     {
         var number = options.HasFlag(CollectionOptions.CountAsByte) ? ReadValue<byte>() : ReadValue<int>();
         // Every element takes at least one byte, so a larger number is malformed.
-        if (number < 0 || number > Remaining) throw new WireException($"a collection has {number} elements, but only {Remaining} bytes are left");
+        if (number < 0 || number > Remaining)
+            throw new WireException($"a collection has {number} elements, but only {Remaining} bytes are left");
         return number;
     }
 

@@ -68,7 +68,10 @@ public sealed class ListTests : InterfaceTest
                 case 5 when data.Count > 3: data.RemoveRange(0, 3); list.RemoveContentBegin(3); break;
                 case 6 when random.Next(20) == 0: data.Clear(); list.Init(0); break;
                 case 7: Input.Push(new(InputKind.Wheel, 0, new(0, random.Next(-9, 10)))); break;
-                case 8 when !list.Dragging: SendInput(InputKind.PointerDown); SendInput(InputKind.PointerMove, 0, random.Next(-100, 100)); break;
+                case 8 when !list.Dragging:
+                    SendInput(InputKind.PointerDown);
+                    SendInput(InputKind.PointerMove, 0, random.Next(-100, 100));
+                    break;
                 case 9 when list.Dragging: SendInput(InputKind.PointerMove, 0, random.Next(-300, 300)); break;
                 case 10 when list.Dragging: SendInput(InputKind.PointerUp); break;
             }

@@ -338,7 +338,8 @@ public sealed class LobbyVisitTests : IDisposable
         game.Run(0.5);
         Assert.Equal(("shake", RobotEmoji.EMOJI_STUN), (Robot.Obj.Get<Animator>()!.GetCurrentState().Name, RobotEmoji.Instance!.Current));
         game.Run(4);
-        Assert.Equal(("open_loop", RobotEmoji.EMOJI_NORMAL), (Robot.Obj.Get<Animator>()!.GetCurrentState().Name, RobotEmoji.Instance.Current));
+        Assert.Equal(("open_loop", RobotEmoji.EMOJI_NORMAL),
+            (Robot.Obj.Get<Animator>()!.GetCurrentState().Name, RobotEmoji.Instance.Current));
     }
 
     [Fact]

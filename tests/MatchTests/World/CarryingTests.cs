@@ -27,7 +27,8 @@ public class CarryingTests : MatchTest
         Run(0.5);
         Assert.InRange(Vector3.Distance(other.Obj.Position, Me.myCatchCharacterSlot.Position), 0, 0.15f);
         Assert.Equal(other.Obj.Position, other.Obj.FindInChildren<BodyMotion>()!.Obj.Position);
-        Assert.Equal(("box", "run_box"), (Me.myAnimationController.myWeaponPostfix, Me.myAnimationController.myAnimator.GetCurrentState().Name));
+        Assert.Equal(("box", "run_box"),
+            (Me.myAnimationController.myWeaponPostfix, Me.myAnimationController.myAnimator.GetCurrentState().Name));
         Assert.False(IsMarked(other));
 
         var place = new Vector3(1, 0, 1);

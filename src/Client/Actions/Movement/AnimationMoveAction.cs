@@ -32,7 +32,8 @@ public class AnimationMoveAction : TrackAction
     }
 
     /// <returns>Whether the track has ended.</returns>
-    public bool GetRealtimePos(out Vector3 pos, out Quaternion rot) => GetRealtimePos(GetAnimationTime(myActionEntity.Speed), out pos, out rot);
+    public bool GetRealtimePos(out Vector3 pos, out Quaternion rot) =>
+        GetRealtimePos(GetAnimationTime(myActionEntity.Speed), out pos, out rot);
 
     public bool GetRealtimePos(float animTime, out Vector3 pos, out Quaternion rot)
     {

@@ -39,7 +39,8 @@ public class AnimationTrigger : AnimatorTrigger
         if (myForcePlay) myAnimator.Culling = AnimatorCulling.Always;
         ApplySpeed();
         myAnimator.Evaluate(0);
-        var state = myTransitionTime != 0 && myAnimator.IsFading(myLayer) ? myAnimator.GetNextState(myLayer) : myAnimator.GetCurrentState(myLayer);
+        var isFading = myTransitionTime != 0 && myAnimator.IsFading(myLayer);
+        var state = isFading ? myAnimator.GetNextState(myLayer) : myAnimator.GetCurrentState(myLayer);
         Run(EndAfter(state.Length / SpeedScale));
     }
 

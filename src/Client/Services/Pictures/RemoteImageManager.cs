@@ -86,7 +86,8 @@ public sealed class RemoteImageManager : Component
     {
         var playerId = MeManager.MainPlayer?.Id;
         foreach (var (key, texture) in textures)
-            if (PictureName.GetImageType(texture.Name) == ImageType.Spray && PictureName.GetOwnerId(texture.Name) != playerId) textures.Remove(key);
+            if (PictureName.GetImageType(texture.Name) == ImageType.Spray && PictureName.GetOwnerId(texture.Name) != playerId)
+                textures.Remove(key);
     }
 
     public static string GetKey(string fileName, int width, int height) =>

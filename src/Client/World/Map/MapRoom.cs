@@ -128,7 +128,8 @@ sealed class MapRoom
                 var z = near - SceneryMargin + row * SmallScenerySpacing + hash % 5 * 0.16f;
                 var position = new Vector3(x, Height, z);
                 if (DistanceFromMap(position) <= edgeWidth + 0.5f || !IsFree(position, 0.6f)) continue;
-                yield return new(surroundings.StrewnObjects[hash % surroundings.StrewnObjects.Length], Matrix4x4.CreateTranslation(position));
+                var model = surroundings.StrewnObjects[hash % surroundings.StrewnObjects.Length];
+                yield return new(model, Matrix4x4.CreateTranslation(position));
             }
     }
 

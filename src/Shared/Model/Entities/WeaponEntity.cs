@@ -114,5 +114,6 @@ public class WeaponEntity : ActingEntity
     }
 
     /// <summary>Returns a parameter that a kit can replace.</summary>
-    protected int GetKitParam(WeaponKitParamType type, int ownValue) => KitParamDict.TryGetValue(type, out var value) ? (int)value : ownValue;
+    protected int GetKitParam(WeaponKitParamType type, int ownValue) =>
+        KitParamDict.TryGetValue(type, out var value) ? (int)value : ownValue;
 }

@@ -25,7 +25,8 @@ static class JsonMembers
     public static bool IsDiscriminator(MemberInfo member) =>
         member.DeclaringType!.GetCustomAttribute<JsonPolymorphicAttribute>(false)?.TypeDiscriminatorPropertyName == member.Name;
 
-    public static Type GetMemberType(MemberInfo member) => member is FieldInfo field ? field.FieldType : ((PropertyInfo)member).PropertyType;
+    public static Type GetMemberType(MemberInfo member) =>
+        member is FieldInfo field ? field.FieldType : ((PropertyInfo)member).PropertyType;
 
     public static object? Get(MemberInfo member, object record) =>
         member is FieldInfo field ? field.GetValue(record) : ((PropertyInfo)member).GetValue(record);

@@ -46,7 +46,8 @@ public sealed class AttachExpMessageUI : Component
     protected override void LateFrame()
     {
         var (position, area) = (myBG.Position, myBG.Area!);
-        var drop = LabelObstacle.GetDrop(position.X + area.Min.X, position.X + area.Max.X, position.Y + area.Min.Y, position.Y + area.Max.Y);
+        var drop = LabelObstacle.GetDrop(
+            position.X + area.Min.X, position.X + area.Max.X, position.Y + area.Min.Y, position.Y + area.Max.Y);
         if (drop > 0) myAttach.Obj.Position = myAttach.Obj.Position with { Y = myAttach.Obj.Position.Y - drop };
     }
 

@@ -125,7 +125,8 @@ public sealed class MiniMapUI : GameUIBase
     public static Quaternion TransformWorldRot(Quaternion worldRotation) =>
         worldRotation == Quaternion.Identity ? worldRotation : Space.Rotation(0, 0, -Space.ToEulerAngles(worldRotation).Y);
 
-    public Vector3 TransformWorldPosToMiniMapWorldPos(Vector3 worldPosition) => myMiniMapImage.Obj.ToWorld(TransformWorldPos(worldPosition));
+    public Vector3 TransformWorldPosToMiniMapWorldPos(Vector3 worldPosition) =>
+        myMiniMapImage.Obj.ToWorld(TransformWorldPos(worldPosition));
 
     public static int ComparePoint(MiniMapPoint a, MiniMapPoint b) => (a.myPrioroity, a.Index).CompareTo((b.myPrioroity, b.Index));
 
