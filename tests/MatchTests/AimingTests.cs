@@ -34,7 +34,7 @@ public sealed class AimingTests
         for (var i = 0; i < Matches; i++)
         {
             game.Play(10, toy: 110);
-            var player = new LatePlayer(game.Match, key, aiming);
+            var player = new DelayedPlayer(game.Match, key, aiming);
             for (var left = MaxMatchSeconds * PracticeServer.StepsPerSecond; left > 0 && !player.Match.Game.End; left--)
             {
                 game.Run(1.0 / PracticeServer.StepsPerSecond);

@@ -7,11 +7,11 @@ using NetTests;
 namespace ClientTests.Lobby;
 
 /// <summary>The chat of the lobby.</summary>
-public sealed class TalkTests : IDisposable
+public sealed class LobbyChatTests : IDisposable
 {
     readonly RunningGame game = new();
 
-    public TalkTests()
+    public LobbyChatTests()
     {
         Screen.Resize(1280, 720);
         game.LogIn();

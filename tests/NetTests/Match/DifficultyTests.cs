@@ -4,7 +4,7 @@ using Server;
 namespace NetTests;
 
 /// <summary>How difficult matches are for human players.</summary>
-public class StyleTests
+public class DifficultyTests
 {
     [Fact]
     public void Newcomers_get_strong_teammates_and_later_robots_play_at_the_level_of_the_player()

@@ -4,7 +4,7 @@ using Engine;
 namespace ClientTests.Services;
 
 /// <summary>QR codes that lead to team rooms.</summary>
-public sealed class CodeTests : HostTest
+public sealed class QRCodeTests : HostTest
 {
     [Fact]
     public void A_QR_code_can_be_read_from_a_photo()

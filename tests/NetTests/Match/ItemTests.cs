@@ -4,7 +4,7 @@ using Common;
 namespace NetTests;
 
 /// <summary>Items on the floor: who gets them, and what they do.</summary>
-public class ThingsTests : Duel
+public class ItemTests : Duel
 {
     [Theory]
     [InlineData(500, 0, 1, 0)]

@@ -10,7 +10,7 @@ namespace MatchTests;
 /// <summary>
 /// The network may fail at any moment. Afterwards the player is back in the match or reads why not, and can play the next one.
 /// </summary>
-public class CutTests
+public class ReconnectionTests
 {
     static readonly Dictionary<string, Action<RunningGame>> moments = new()
     {

@@ -17,7 +17,7 @@ namespace ClientTests.Lobby;
 /// Meanwhile a friend sends requests, the network fails and recovers, and the server restarts now and then. With MINUTES=60 SEED=7 before
 /// the command it plays for an hour, and in the same way each time.
 /// </summary>
-public sealed class CuriousTests : IDisposable
+public sealed class RandomInputTests : IDisposable
 {
     /// <summary>The longest time for random actions. Afterwards the player must still be able to play and to return to the lobby.</summary>
     const int MaxVisitSeconds = 150;

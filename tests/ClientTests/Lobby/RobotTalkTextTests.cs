@@ -4,7 +4,7 @@ using EngineTests;
 
 namespace ClientTests.Lobby;
 
-public sealed class TalkTextTests : EngineTest
+public sealed class RobotTalkTextTests : EngineTest
 {
     readonly List<string> log = [];
 

@@ -9,7 +9,7 @@ using Server;
 namespace MatchTests;
 
 /// <summary>A keyboard player hits the intended target, and the aim indicator on the ground shows which one that is.</summary>
-public sealed class HandsTests : IDisposable
+public sealed class TargetingTests : IDisposable
 {
     const int Mop = 110, Ember = 170;
     Vector3 start = new(0, 0, 1.2f);

@@ -5,7 +5,7 @@ using Engine;
 namespace EngineTests.Drawing;
 
 /// <summary>Renders into memory with whatever graphics driver there is, and checks the resulting images.</summary>
-public class WindowTests : EngineTest
+public class RenderingTests : EngineTest
 {
     sealed class PaintedCanvas(Action<Painter> paint) : ICanvas
     {

@@ -8,7 +8,7 @@ using Engine;
 namespace MatchTests.World;
 
 /// <summary>How smooth walking is over a bad network: 150 ms each way, up to 30 ms more, and one datagram in twenty lost.</summary>
-public class FeelTests
+public class SmoothWalkingTests
 {
     const int StepsPerSecond = 30;
 

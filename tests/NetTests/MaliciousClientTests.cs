@@ -11,7 +11,7 @@ namespace NetTests;
 /// <summary>
 /// A malicious client sends arbitrary requests as fast as the server allows while eight others play. All use real sockets.
 /// </summary>
-public sealed class SpoilerTests : IDisposable
+public sealed class MaliciousClientTests : IDisposable
 {
     const double StepSeconds = 1.0 / PracticeServer.StepsPerSecond;
 
@@ -36,7 +36,7 @@ public sealed class SpoilerTests : IDisposable
     readonly PracticeServer server;
     volatile bool isAttackerPlaying, isOver;
 
-    public SpoilerTests()
+    public MaliciousClientTests()
     {
         log.MessageLogged += (level, line) => { if (level == LogLevel.Error) errors.Enqueue(line); };
         Host.Current = new Host { Log = log };

@@ -13,7 +13,7 @@ namespace MatchTests;
 /// player sees everything except their own toy a fifth of a second late: enemies as well as the aim indicator. The toy takes no damage,
 /// because otherwise it would be knocked out about half of the time.
 /// </summary>
-sealed class LatePlayer
+sealed class DelayedPlayer
 {
     const int DelaySteps = 6, Pan = 301;
 
@@ -38,7 +38,7 @@ sealed class LatePlayer
     Vector3 targetPos;
     Vector2 pointer;
 
-    public LatePlayer(Match match, Key key, Aiming aiming)
+    public DelayedPlayer(Match match, Key key, Aiming aiming)
     {
         (Match, this.key, this.aiming) = (match, key, aiming);
         var skill = key == Key.J ? 13011 : 11101;

@@ -50,9 +50,9 @@ public class Diary : Component
 [StartOrder(-1), LateOrder(5)]
 public class EarlyDiary : Diary;
 
-public class LifeTests : EngineTest
+public class LifecycleTests : EngineTest
 {
-    public LifeTests() => Diary.Lines.Clear();
+    public LifecycleTests() => Diary.Lines.Clear();
 
     static string TakeLog()
     {

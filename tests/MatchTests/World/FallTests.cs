@@ -5,7 +5,7 @@ using ClientTests.Services;
 namespace MatchTests.World;
 
 /// <summary>A fall into a hole as the player sees it, with a real server.</summary>
-public class PitTests
+public class FallTests
 {
     const int HoleClass = 9;
 

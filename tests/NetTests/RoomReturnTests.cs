@@ -3,7 +3,7 @@ using Common;
 namespace NetTests;
 
 /// <summary>Friends who have started a match from a room find themselves in the same room afterwards.</summary>
-public class ReunionTests
+public class RoomReturnTests
 {
     /// <summary>Describes the player's room: side, seat and name of each member, with a star behind the leader.</summary>
     static string Room(TestPlayer player)

@@ -7,7 +7,7 @@ using Server;
 namespace MatchTests;
 
 /// <summary>Whole matches with the real client, the real server and robots that play to win.</summary>
-public class CourseTests
+public class WholeMatchTests
 {
     [Fact(Explicit = true)]
     public void Every_mode_plays_from_the_choice_of_a_toy_to_the_end_of_the_match()

@@ -6,13 +6,13 @@ using Engine;
 namespace MatchTests;
 
 /// <summary>The joystick on the screen, and the movement events that it raises.</summary>
-public class StickTests : InterfaceTest
+public class JoystickTests : InterfaceTest
 {
     readonly List<string> events = [];
     readonly JoyStick stick;
     readonly SceneObject background;
 
-    public StickTests()
+    public JoystickTests()
     {
         var area = AddBox("area", canvas, 0, 0, 800, 600);
         var rest = AddBox("rest", area, -100, -100, 10, 10);

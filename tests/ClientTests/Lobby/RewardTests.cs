@@ -6,11 +6,11 @@ using Engine;
 namespace ClientTests.Lobby;
 
 /// <summary>How the lobby shows the rewards of a match.</summary>
-public sealed class PrizeTests : IDisposable
+public sealed class RewardTests : IDisposable
 {
     readonly RunningGame game = new();
 
-    public PrizeTests()
+    public RewardTests()
     {
         game.LogIn();
         game.Run(1);
