@@ -72,7 +72,7 @@ public sealed class MaliciousClientTests : IDisposable
         var step = CreatePacer(() => players.ForEach(player => player.Update()));
         for (var i = 1; i <= 8; i++) players.Add(NewPlayer($"player{i}", step));
         foreach (var player in players) player.LogIn();
-        // An exception on a thread of its own would end the whole test program.
+        // A task, because an exception on a plain thread would end the whole test program.
         var attacker = Task.Factory.StartNew(Attack, TaskCreationOptions.LongRunning);
         // The attacker enters first, and seven of the players join the same match.
         players[0].Until(() => isAttackerPlaying);
