@@ -146,12 +146,12 @@ public sealed partial class MoveAgent : Component
         Slide(myCharacter.Obj.Position, velocity, mySlideDec);
     }
 
-    /// <param name="velocity">The initial velocity.</param>
-    /// <param name="deceleration">10000 means one unit per second squared.</param>
-    public void Slide(Vector3 startPos, Vector3 velocity, int deceleration)
+    /// <param name="vec">The initial velocity.</param>
+    /// <param name="Dec">10000 means one unit per second squared.</param>
+    public void Slide(Vector3 startPos, Vector3 vec, int Dec)
     {
         if (myMoving) Stop(startPos, false);
-        trajectory = MoveTrajectory.Slide(velocity, Formula.Int2Float(deceleration));
+        trajectory = MoveTrajectory.Slide(vec, Formula.Int2Float(Dec));
         myMoveTime = 0;
         mySliding = true;
         myPreviousPos = myDeviation = Vector3.Zero;

@@ -14,20 +14,20 @@ public sealed class CrazyKeyInputer
     public static CrazyKeyInputer Instance { get; } = new();
 
     /// <summary>Registers an action for a sequence. If two sequences are equal, only the first one's action runs.</summary>
-    public void Register(int[] keys, Action action) => myNodes.Add(new(keys, action));
+    public void Register(int[] keys, Action fun) => myNodes.Add(new(keys, fun));
 
     /// <summary>
     /// Adds a number to the sequence that is being entered. After a wrong number, nothing matches until the buffer is cleared. If the
     /// buffer is full, the next number only clears it.
     /// </summary>
-    public void Input(int key)
+    public void Input(int keyWord)
     {
-        if (key == Clear || myKeys.Count == MaxKeys)
+        if (keyWord == Clear || myKeys.Count == MaxKeys)
         {
             myKeys.Clear();
             return;
         }
-        myKeys.Add(key);
+        myKeys.Add(keyWord);
         if (TryRunAction()) myKeys.Clear();
     }
 

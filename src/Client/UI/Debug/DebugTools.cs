@@ -18,7 +18,7 @@ public sealed class LockCamera : Component
 {
     public Button myButton;
 
-    SceneObject? cameraTarget;
+    SceneObject? go;
     bool locked;
 
     protected override void WhenCreated() => myButton.Clicked += Switch;
@@ -30,9 +30,9 @@ public sealed class LockCamera : Component
         else
         {
             if (MeManager.MainCharacter is not { } me) return;
-            cameraTarget ??= new SceneObject("Pin");
-            cameraTarget.Position = me.Obj.Position;
-            camera.Observe(cameraTarget, null);
+            go ??= new SceneObject("Pin");
+            go.Position = me.Obj.Position;
+            camera.Observe(go, null);
         }
         locked = !locked;
     }

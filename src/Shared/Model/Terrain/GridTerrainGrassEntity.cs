@@ -97,16 +97,16 @@ public class GridTerrainGrassEntity : GridTerrainEntity
         var previousGrass = view.VisibleGrass;
         view.VisibleGrass = cells;
         foreach (var cell in previousGrass)
-            if (!cells.Contains(cell) && cell.viewers.Remove(view)) cell.UpdateVisibility();
+            if (!cells.Contains(cell) && cell.viewers.Remove(view)) cell.CheckCanSee();
         foreach (var cell in cells)
             if (!previousGrass.Contains(cell))
             {
                 cell.viewers.Add(view);
-                cell.UpdateVisibility();
+                cell.CheckCanSee();
             }
     }
 
-    void UpdateVisibility()
+    void CheckCanSee()
     {
         isVisible = IsVisibleToLocalPlayer();
         if (isVisible) grass?.Fade();

@@ -7,7 +7,7 @@ namespace Common;
 /// <param name="recycleMemory">Megabytes to free each time.</param>
 public sealed class LRUList(string name, int maxMemory, int recycleMemory)
 {
-    const long Megabyte = 1048576;
+    const long M = 1048576;
 
     sealed record Node(string Key)
     {
@@ -23,8 +23,8 @@ public sealed class LRUList(string name, int maxMemory, int recycleMemory)
     readonly LinkedList<Node> order = [];
 
     public string Name => name;
-    public long MaxBytes { get; } = maxMemory * Megabyte;
-    public long RecycleBytes { get; } = recycleMemory * Megabyte;
+    public long MaxBytes { get; } = maxMemory * M;
+    public long RecycleBytes { get; } = recycleMemory * M;
     public long UsedBytes { get; private set; }
 
     /// <param name="timeout">Seconds until the entry expires; 0 for never.</param>
