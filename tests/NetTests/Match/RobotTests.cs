@@ -78,7 +78,7 @@ public class RobotTests(ITestOutputHelper output)
         client.Player.Until(() => client.Game.Started);
         var match = world.Matches[0];
         const int Present = 327, Bomb = 308;
-        var robots = match.Seats.Players.Where(player => player.Brain != null).Select(player => player.Character!).Take(2).ToArray();
+        var robots = match.Seats.Players.Where(player => player.IsRobot).Select(player => player.Character!).Take(2).ToArray();
         match.Scheduler.Post(() =>
         {
             match.Holding.EquipNew(robots[0], Present);

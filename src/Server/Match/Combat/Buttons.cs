@@ -198,7 +198,7 @@ sealed class Buttons(Match match)
         SwitchIfWanted(toy);
         var code = press();
         if (!IsTooEarly(code)) return code;
-        var isBusy = !MatchActions.CanStart(toy, MyActionType.Skill) && match.Seats.FindPlayer(toy) is { Brain: null };
+        var isBusy = !MatchActions.CanStart(toy, MyActionType.Skill) && match.Seats.FindPlayer(toy) is { IsRobot: false };
         bufferedPresses[toy] = (match.Scheduler.TimeAfter(isBusy ? BusyInputBufferSeconds : InputBufferSeconds), press);
         return 0;
     }

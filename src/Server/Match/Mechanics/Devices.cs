@@ -36,7 +36,7 @@ sealed class Devices
             if (player.Character is not { } toy) continue;
             var device = FindDevice(toy);
             if (device == null && operations.TryGetValue(toy, out var operation)) match.Actions.Stop(toy, operation.Action);
-            if (device != null && player.Brain != null) Operate(toy);
+            if (device != null && player.IsRobot) Operate(toy);
             UpdateButton(player, IsBusy(toy) ? null : device);
         }
     }

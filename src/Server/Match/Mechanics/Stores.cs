@@ -68,7 +68,7 @@ sealed class Stores(Match match)
     {
         foreach (var player in match.Seats.Players)
         {
-            if (player is not { Brain: not null, Character: { } toy } || !IsStanding(toy)) continue;
+            if (!player.IsRobot || player.Character is not { } toy || !IsStanding(toy)) continue;
             if (menuStores.Find(menu => Touches(toy, menu)) is not { } menu) continue;
             int[] useful = [.. FindUsefulGoods(toy, menu)];
             if (useful.Length == 0) continue;

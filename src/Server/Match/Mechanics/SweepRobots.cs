@@ -36,7 +36,7 @@ sealed class SweepRobots(Match match)
         {
             if (player.Character is not { Health: > 0 } toy) continue;
             // Players see the machine late and their own toy early, so test the machine where the player saw it.
-            var (pos, rot) = entity.SampleTrack(secondsAgo: player.Brain == null ? player.LeadSeconds : 0);
+            var (pos, rot) = entity.SampleTrack(secondsAgo: player.IsRobot ? 0 : player.LeadSeconds);
             if (!CollisionMath.Overlaps(entity.SweepRobotInfo.RtBodyPhyInfo, pos, rot, 1, toy.Pos, toy.CharacterInfo.BodyRange)) continue;
             machine.NextShoveTime = now + ShoveCooldownMilliseconds;
             match.Skills.Spawn(entity.SweepRobotInfo.SkillId, pos, rot, entity);

@@ -63,7 +63,7 @@ sealed class Trains(Match match)
     {
         var entity = train.Entity;
         var info = entity.PatrolSkillInfo;
-        var lead = match.Seats.FindPlayer(toy) is { Brain: null } player ? player.LeadSeconds : 0;
+        var lead = match.Seats.FindPlayer(toy) is { IsRobot: false } player ? player.LeadSeconds : 0;
         var (pos, rot) = lead > 0 ? entity.SampleTrack(GetTrackTime(entity, lead)) : (entity.Pos, entity.Rot);
         if (!CollisionMath.Overlaps(info.AttackPhyInfo, pos, rot, 1, toy.Pos, toy.CharacterInfo.BodyRange)) return;
         train.NextHitTimes[toy] = match.Scheduler.Now + HitCooldownMilliseconds;

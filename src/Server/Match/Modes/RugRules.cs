@@ -56,7 +56,7 @@ sealed class RugRules(Match match) : ModeRules(match)
             Match.Movement.Halt(toy);
             Match.Actions.Start(toy, new RidePlaneActionEntity { PlaneId = plane.Id });
             // Human players choose when to jump. Robots jump together with their partner.
-            var isHuman = Match.Seats.FindPlayer(toy) is { Brain: null };
+            var isHuman = Match.Seats.FindPlayer(toy) is { IsRobot: false };
             var fraction = isHuman ? LastJumpFraction : 0.2f + 0.6f * ((toy.Faction * 5 + 3) % 8 / 8f);
             Match.Scheduler.After(flightSeconds * fraction, "jump from the plane", () => Jump(toy));
         }
@@ -219,7 +219,7 @@ sealed class RugRules(Match match) : ModeRules(match)
     /// </summary>
     bool ShouldFollow(CharacterEntity toy, CharacterEntity partner)
     {
-        var isLeader = Match.Seats.FindPlayer(partner) is { Brain: not null } && toy.Id < partner.Id;
+        var isLeader = Match.Seats.FindPlayer(partner) is { IsRobot: true } && toy.Id < partner.Id;
         var distance = partner.DistanceTo(toy);
         if (distance > StartFollowingDistance && !isLeader) followingToys.Add(toy);
         else if (distance < StopFollowingDistance) followingToys.Remove(toy);

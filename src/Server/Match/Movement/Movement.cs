@@ -77,8 +77,9 @@ sealed class Movement
     {
         var walker = walkers[character];
         if (walker.Action == null) return character.Pos;
-        if (match.Seats.FindPlayer(character) is not { Brain: null, LeadSeconds: > 0 and var lead }) return character.Pos;
-        return ResolveMove(walker, walker.PredictDisplacement(lead + extraSeconds));
+        var player = match.Seats.FindPlayer(character);
+        if (player == null || player.IsRobot || player.LeadSeconds <= 0) return character.Pos;
+        return ResolveMove(walker, walker.PredictDisplacement(player.LeadSeconds + extraSeconds));
     }
 
     /// <summary>Returns the speed at which a character runs, even if something blocks it.</summary>

@@ -64,6 +64,8 @@ sealed class MatchPlayer(Match match, GamePlayerInfo info, Session? session)
     /// <summary>The robot that controls the character while no human does.</summary>
     public RobotBrain? Brain { get; set; }
 
+    public bool IsRobot => Brain != null;
+
     public Link? Link
     {
         get => link;

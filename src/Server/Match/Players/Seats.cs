@@ -153,7 +153,7 @@ sealed class Seats(Match match)
         foreach (var player in People.ToList())
         {
             if (isAbandoned || player.SecondsDisconnected > GetDisconnectTimeout(player)) RemoveAbsentPlayer(player);
-            else if (Game.Started && player is { SecondsDisconnected: > RobotTakeoverSeconds, Character: not null, Brain: null })
+            else if (Game.Started && player is { SecondsDisconnected: > RobotTakeoverSeconds, Character: not null, IsRobot: false })
                 HandOverToRobot(player);
         }
     }
