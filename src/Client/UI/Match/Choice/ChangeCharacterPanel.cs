@@ -92,7 +92,7 @@ public sealed class ChangeCharacterPanel : Component
         OperChangeCharacter.DoOperation(classId, (_, errCode) =>
         {
             if (!this.IsAlive()) return;
-            myConfirmBtn.Interactable = classId == myRequestedCharacterId;
+            myConfirmBtn.Interactable = true;
             if (errCode != 0)
             {
                 if (myRequestedCharacterId == classId) myRequestedCharacterId = mySelectedCharacterId;
