@@ -465,6 +465,8 @@ public class ModeTests
         for (var i = 0; i < 30 && !anna.Received<GameMatchEndMsg>().Any(); i++) world.Run(5);
         Assert.Equal(expected, anna.Received<GameMatchEndMsg>().Single().Winner);
         if (winner == RoleType.CT) return;
+        // Clients count down with the bomb's own setting.
+        Assert.Equal(game.InfoTeamC4.ExplodeTime, bomb.AccessoryC4Info.ExplosionTime);
         var explosion = Appeared<SkillEntity>(anna).First(skill => skill.Info.ClassId == bomb.AccessoryC4Info.ExplosionSkillID);
         // Clients don't show skills without a source.
         Assert.Equal(bomb.Id, explosion.SourceInfo?.Id);

@@ -122,7 +122,7 @@ sealed class BombRules : RoundRules
         Match.Actions.StopAll(bomb!, MyActionType.AccessoryWeared);
         isPlanting = false;
         // This action also tells players who rejoin when the timer was started.
-        Match.Actions.Start(bomb!, new CountDownActionEntity { Time = bomb!.AccessoryC4Info.ExplosionTime });
+        Match.Actions.Start(bomb!, new CountDownActionEntity { Time = Info.ExplodeTime });
         SetState(C4State.Start, MsgType.GAME_PLACE_C4);
     }
 

@@ -28,7 +28,7 @@ public class AccessoryC4Info : AccessoryInfo
 
     public PhyInfo? DisposePhyInfo;
     public int ExplosionSkillID;
-    /// <summary>Seconds until the placed bomb explodes.</summary>
+    /// <summary>Seconds until the placed bomb explodes, for the countdown on clients. Must equal the ExplodeTime of the mode.</summary>
     public int ExplosionTime = 40;
 }
 
