@@ -45,8 +45,8 @@ public sealed class DeviceManager : Component
     public void Login()
     {
         if (Host != null) Host.Login();
-        else if (UserName != null) HandleLogin(ToAccountJson(UserName, GetOrCreatePassword(UserName)));
-        else LogInWithMachineAccount();
+        else if (UserName != null) loginCallback(ToAccountJson(UserName, GetOrCreatePassword(UserName)));
+        else SetAndroidIdentityAsAccount();
     }
 
     /// <summary>Logs the player out. Without a host, the machine's account is provided again immediately for the next login.</summary>
@@ -57,7 +57,7 @@ public sealed class DeviceManager : Component
             Host.Logout();
             return;
         }
-        HandleLogout("");
+        logoutCallBack("");
         Login();
     }
 
@@ -85,21 +85,21 @@ public sealed class DeviceManager : Component
     public static string GetLanguage() => Device.Languages is [var first, ..] ? first : "";
     public static string GetIdentityIDOfAndroid() => SDKUtils.GetIdentityIDOfAndroid();
 
-    // Callbacks of the host. If the data is invalid, the error is logged and nothing changes.
+    // Callbacks that hosts know by these names. If the data is invalid, the error is logged and nothing changes.
 
-    public void HandleLogin(string account)
+    public void loginCallback(string account)
     {
         LogUtils.Info("loginCallback:");
         SafeInvoke.Run(() => OnLogin?.Invoke(account));
     }
 
-    public void HandleLogout(string text)
+    public void logoutCallBack(string text)
     {
         LogUtils.Info("logoutCallBack:");
         OnLogout?.Invoke(text);
     }
 
-    public void HandleImagePicked(string base64)
+    public void PickImageCallback(string base64)
     {
         LogUtils.Info("PickImageCallback");
         SafeInvoke.Run(() => OnPick?.Invoke(Convert.FromBase64String(base64)));
@@ -109,12 +109,12 @@ public sealed class DeviceManager : Component
     /// Logs in with the account of this machine. Its name contains a hash of the password, so a player who has lost the password gets a new
     /// account instead of being locked out of the old one.
     /// </summary>
-    public void LogInWithMachineAccount()
+    public void SetAndroidIdentityAsAccount()
     {
         var id = FindIdentity();
         if (FindPassword(id) is { } storedPassword) PasswordStore.Save(id, storedPassword);
         var password = GetOrCreatePassword(id);
-        HandleLogin(ToAccountJson(MakeAccountName(id, password), password));
+        loginCallback(ToAccountJson(MakeAccountName(id, password), password));
     }
 
     /// <summary>
@@ -149,7 +149,7 @@ public sealed class DeviceManager : Component
 
     /// <summary>Logs in with a new account, for a player whose password doesn't match the old one.</summary>
     public void LogInWithNewAccount(string userName, string password) =>
-        HandleLogin(ToAccountJson(MakeAccountName(userName, password), password));
+        loginCallback(ToAccountJson(MakeAccountName(userName, password), password));
 
     static string ToAccountJson(string userName, string password) => JsonSerializer.Serialize(new AccountData(userName, password));
 

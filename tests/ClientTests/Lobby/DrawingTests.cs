@@ -392,7 +392,7 @@ public sealed class StudioTests : IDisposable
         var icon = Me.Icon;
         var window = Scenes.Find<SelectIconPanel>()!;
         Click(window.myAddBtn);
-        DeviceManager.Instance.HandleImagePicked(Convert.ToBase64String(new Texture(300, 200).ToPng()));
+        DeviceManager.Instance.PickImageCallback(Convert.ToBase64String(new Texture(300, 200).ToPng()));
         game.Run(2);
         Assert.Equal(GetOwnImages(ImageType.Photo).Single().FileName, Me.Icon);
         var photo = window.myIconSlot.FindAllInChildren<PlayerImageItem>().Single();

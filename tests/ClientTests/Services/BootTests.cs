@@ -24,7 +24,7 @@ public class BootTests
         using var game = new RunningGame();
         game.Run(1);
         foreach (var answer in new[] { """{ "UserName": "ben", "Password": "secret" }""", "{", "" })
-            DeviceManager.Instance.HandleLogin(answer);
+            DeviceManager.Instance.loginCallback(answer);
         Assert.Equal("ben", SDKManager.Instance.GetUserName());
         Assert.Single(game.Errors);
     }
