@@ -28,10 +28,10 @@ public sealed class CrazyKeyInputer
             return;
         }
         myKeys.Add(keyWord);
-        if (TryRunAction()) myKeys.Clear();
+        if (Check()) myKeys.Clear();
     }
 
-    bool TryRunAction()
+    bool Check()
     {
         if (myNodes.Find(node => myKeys.SequenceEqual(node.keys)) is not { } found) return false;
         found.action();

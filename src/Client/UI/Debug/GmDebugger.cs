@@ -49,7 +49,7 @@ public sealed class GmDebugger : Component
     }
 
     /// <summary>Adds a button after the others. Does nothing if the menu is full.</summary>
-    public void Register(string name, Action action)
+    public void Register(string name, Action act)
     {
         var (column, row) = Math.DivRem(Obj.Children.Count, Rows);
         if (column == Columns) return;
@@ -59,7 +59,7 @@ public sealed class GmDebugger : Component
         area.SizeDelta = new(mySizeX, mySizeY);
         area.AnchoredPosition = new(myOffsetX + (column + 0.5f) * mySizeX, -myOffsetY - (row + 0.5f) * mySizeY);
         button.FindInChildren<Text>()!.Content = name;
-        button.Get<Button>()!.Clicked += action;
+        button.Get<Button>()!.Clicked += act;
     }
 
     static void SetColourCorrection(bool on)
