@@ -8,8 +8,8 @@ public readonly record struct CurveKey(float Time, float Value, float In = 0, fl
 
 /// <summary>A curve through keyframes. Before the first and after the last keyframe, its value is constant.</summary>
 /// <remarks>
-/// As text, values spread evenly over the times from 0 to 1 ("0.4 1 0"), or time:value pairs ("0:0.4 0.2:1 0.5:0"). Curves read from text
-/// are straight between their points.
+/// Text format: values at equal intervals from 0 to 1 ("0.4 1 0"), or time:value pairs ("0:0.4 0.2:1 0.5:0"). Curves read from text are
+/// straight between their points.
 /// </remarks>
 public sealed class Curve : IParsable<Curve>
 {

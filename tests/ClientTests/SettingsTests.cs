@@ -29,7 +29,7 @@ public class SettingsTests
         Preferences.Current = new Preferences(file);
         Assert.Equal((0.7f, "en_US", 3), (settings.Sound, settings.Language, settings.Server));
 
-        // A file that somebody has damaged by editing it is kept as a copy, and the settings start with their defaults.
+        // A file that somebody has corrupted by editing it is kept as a copy, and the settings start with their defaults.
         File.WriteAllText(file, """{ "sound": 0.7, "sound": 0.2 }""");
         Preferences.Current = new Preferences(file);
         Assert.Equal((0.5f, true), (settings.Sound, File.Exists(file + ".broken")));

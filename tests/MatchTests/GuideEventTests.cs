@@ -6,7 +6,7 @@ using MatchTests.World;
 
 namespace MatchTests;
 
-/// <summary>Guide events, from which the scripts of lessons are built.</summary>
+/// <summary>Guide events, from which tutorial scripts are built.</summary>
 public class GuideEventTests : MatchTest
 {
     readonly List<string> fired = [];

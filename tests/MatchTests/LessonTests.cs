@@ -6,7 +6,7 @@ using Engine;
 
 namespace MatchTests;
 
-/// <summary>The first lesson, played the way beginners do.</summary>
+/// <summary>The tutorial, played the way beginners do.</summary>
 public class LessonTests
 {
     const int Lesson = 34, LastStep = 8;
@@ -20,7 +20,7 @@ public class LessonTests
     {
         using var game = new RunningGame();
         game.LogIn();
-        PlayLesson(game, 180, FollowArrow);
+        PlayTutorial(game, 180, FollowArrow);
         game.CloseResult();
         AssertFinished();
         game.AssertMatchesFreshLogin();
@@ -38,7 +38,7 @@ public class LessonTests
     {
         using var game = new RunningGame();
         game.LogIn();
-        PlayLesson(game, 8 * 21, _ =>
+        PlayTutorial(game, 8 * 21, _ =>
         {
             if (Panel.myNextBtn.Obj.ActiveInTree) Panel.myNextBtn.Click();
         });
@@ -55,7 +55,7 @@ public class LessonTests
     }
 
     [Fact]
-    public void Closing_the_game_offers_the_lesson_again_and_leaving_by_the_menu_skips_it()
+    public void Closing_the_game_offers_the_tutorial_again_and_leaving_by_the_menu_skips_it()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -124,7 +124,7 @@ public class LessonTests
     }
 
     [Fact]
-    public void After_a_restart_of_the_game_the_lesson_begins_with_its_first_step()
+    public void After_a_restart_of_the_game_the_tutorial_begins_with_its_first_step()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -142,7 +142,7 @@ public class LessonTests
 
     /// <summary>The client's scene begins again with the first step, so the characters already met there must be back too.</summary>
     [Fact]
-    public void A_disconnected_player_begins_the_lesson_again_and_can_finish_it()
+    public void A_disconnected_player_begins_the_tutorial_again_and_can_finish_it()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -159,14 +159,14 @@ public class LessonTests
         game.Network.IsDown = false;
         game.Until(() => ConnectManager.Instance.GameStatus == GameConnectStatus.Success, "The connection");
         game.Until(() => LessonPanel.Instance != null && Step == 1, "The first step");
-        PlayLesson(game, 180, FollowArrow);
+        PlayTutorial(game, 180, FollowArrow);
         game.CloseResult();
         Assert.Equal(1, MeManager.MainPlayer!.DataEndCount);
     }
 
     /// <summary>Otherwise any player could end a match or remove others from it.</summary>
     [Fact]
-    public void Other_matches_refuse_the_requests_of_the_lesson()
+    public void Other_matches_refuse_the_requests_of_the_tutorial()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -181,10 +181,10 @@ public class LessonTests
         Assert.Equal(before, match.Game.GetEntities<CharacterEntity>());
     }
 
-    /// <param name="act">Plays the lesson; called every half second.</param>
-    static void PlayLesson(RunningGame game, int seconds, Action<Server.Match> act)
+    /// <param name="act">Plays the tutorial; called every half second.</param>
+    static void PlayTutorial(RunningGame game, int seconds, Action<Server.Match> act)
     {
-        // The lesson may be running already.
+        // The tutorial may be running already.
         if (MeManager.MainGame == null) game.Play(Lesson);
         var match = game.Match;
         var reached = new List<string>();

@@ -409,7 +409,7 @@ public class ModeTests : MatchTest
     }
 
     [Fact]
-    public void The_bomb_clock_changes_colour_and_stops_between_bouts_and_the_sides_swap_names()
+    public void The_bomb_clock_changes_colour_and_stops_between_rounds_and_the_sides_swap_names()
     {
         Play(18, "Ann|Ben", new SampleMatch.Thing { ClassId = 1009, Name = "Bomb" });
         var clock = Scenes.Find<GameTimePanel>()!.myCountdownUI.myText;

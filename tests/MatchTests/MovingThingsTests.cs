@@ -466,7 +466,7 @@ public class MovingThingsTests
     /// <summary>The client's object for an entity of the server.</summary>
     static MyGameObject ObjectOf(GameEntity thing) => GameObjectManager.Instance!.GetObject(thing.Id)!;
 
-    /// <summary>Time on its track at which a train is now, or will be some seconds later.</summary>
+    /// <summary>Time on its track at which a train is now, or will be a number of seconds later.</summary>
     static float TrackTimeOf(PatrolSkillEntity train, float later = 0) =>
         train.TrackTimeAfter(TimeManager.Instance.CalcTimeElapsed(train.StartTime) + later);
 }

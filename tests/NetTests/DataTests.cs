@@ -6,7 +6,7 @@ using Server;
 
 namespace NetTests;
 
-/// <summary>How the server handles damaged, outdated and locked data files.</summary>
+/// <summary>How the server handles corrupt, outdated and locked data files.</summary>
 public sealed class DataTests : IDisposable
 {
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("tumblix");

@@ -19,12 +19,12 @@ sealed class MatchStatistics(MatchPlayer? countedPlayer = null)
     readonly Dictionary<CharacterEntity, (int Since, int Last)> helplessPeriods = [];
     readonly Dictionary<CharacterEntity, int> heldWeapons = [];
     readonly List<float> locks = [];
-    readonly List<RoleType> bouts = [];
+    readonly List<RoleType> rounds = [];
     int steps;
 
     public void Update(Match match)
     {
-        if (steps == 0 && match.Game is GameTeamC4 bomb) bomb.MatchEndEvent += side => bouts.Add(bomb.GetRoleType(side));
+        if (steps == 0 && match.Game is GameTeamC4 bomb) bomb.MatchEndEvent += side => rounds.Add(bomb.GetRoleType(side));
         steps++;
         var toys = match.Seats.Players.Select(player => player.Character).OfType<CharacterEntity>().Where(toy => toy.Health > 0).ToList();
         foreach (var toy in toys)
@@ -50,7 +50,7 @@ sealed class MatchStatistics(MatchPlayer? countedPlayer = null)
     public MatchSummary CreateSummary(Match match)
     {
         foreach (var toy in helplessPeriods.Keys.ToList()) End(toy);
-        return new(leads.Count, match.Game.End, match.Winner, weapons, locks, bouts)
+        return new(leads.Count, match.Game.End, match.Winner, weapons, locks, rounds)
         {
             HalfTimeLeader = leads.Count == 0 ? -1 : leads[leads.Count / 2],
             KnockOuts = fallCounts.Values.Sum() / (double)Math.Max(1, match.Seats.Players.Count),
@@ -109,12 +109,12 @@ sealed class WeaponUsage
 /// <param name="Length">In seconds.</param>
 /// <param name="Weapons">By weapon class; 0 for bare hands and tricks.</param>
 /// <param name="Locks">The duration of each time that a toy was locked, in seconds.</param>
-/// <param name="Bouts">
-/// The role that won each bout for the bubble bomb. The sides take turns in carrying it, so the winner of the match doesn't
+/// <param name="Rounds">
+/// The role that won each round for the bubble bomb. The sides take turns in carrying it, so the winner of the match doesn't
 /// show which role is stronger.
 /// </param>
 sealed record MatchSummary(
-    int Length, bool HasEnded, int Winner, Dictionary<int, WeaponUsage> Weapons, List<float> Locks, List<RoleType> Bouts)
+    int Length, bool HasEnded, int Winner, Dictionary<int, WeaponUsage> Weapons, List<float> Locks, List<RoleType> Rounds)
 {
     /// <summary>The side that was ahead at half-time, or -1 if none was.</summary>
     public int HalfTimeLeader { get; init; }

@@ -38,8 +38,8 @@ sealed class ModeFigures : IFigures
         yield return Percentage("first_side", matches, match => match.Winner == 0);
         var led = matches.FindAll(match => match.HalfTimeLeader >= 0 && match.Winner >= 0);
         if (led.Count > 0) yield return Percentage("behind_won", led, match => match.HalfTimeLeader != match.Winner);
-        var bouts = matches.SelectMany(match => match.Bouts).ToList();
-        if (bouts.Count > 0) yield return Percentage("bandits_won", bouts, winner => winner == RoleType.T);
+        var rounds = matches.SelectMany(match => match.Rounds).ToList();
+        if (rounds.Count > 0) yield return Percentage("bandits_won", rounds, winner => winner == RoleType.T);
         yield return new($"{name}.knock_outs", matches.Average(match => match.KnockOuts / match.Length * 60), "per toy and minute");
         yield return new($"{name}.crowd", matches.Average(match => match.Crowd), "others within 1.5 cells of a toy");
         var locks = matches.SelectMany(match => match.Locks).ToList();

@@ -153,7 +153,7 @@ partial class MyControlManager
     static SkillInfo? GetCharacterSkill(int index) =>
         SkillInfo.Find(MeManager.MainCharacterEntity!.CharacterInfo.SkillList.ElementAtOrDefault(index));
 
-    /// <summary>Releases an aimed skill automatically after some seconds.</summary>
+    /// <summary>Releases an aimed skill automatically after a delay.</summary>
     public IEnumerator DelaySkillUp(float time, int skillIndex)
     {
         yield return Wait.Seconds(time);

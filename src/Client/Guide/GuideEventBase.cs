@@ -4,7 +4,7 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// An event that a lesson waits for. When it fires, the behaviours attached to it run, and the events that follow it start waiting.
+/// An event that a tutorial waits for. When it fires, the behaviours attached to it run, and the events that follow it start waiting.
 /// </summary>
 /// <remarks>
 /// Rules for implementing an event and for placing it in a scene:
@@ -71,12 +71,12 @@ public abstract class GuideEventBase : Component
     void Raise()
     {
         LogUtils.Info($"Event Fire +{Obj.Name}");
-        // A failing behaviour must not stop the lesson.
+        // A failing behaviour must not stop the tutorial.
         SafeInvoke.Raise(OnFire, static listener => listener());
     }
 }
 
-/// <summary>An action that a lesson performs when an event fires.</summary>
+/// <summary>An action that a tutorial performs when an event fires.</summary>
 public abstract class GuideBehaviourBase : Component
 {
     public GuideEventBase myEvent;

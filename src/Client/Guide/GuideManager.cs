@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Finds the scene objects that the events and behaviours of a lesson refer to, by name or path.</summary>
+/// <summary>Finds the scene objects that the events and behaviours of a tutorial refer to, by name or path.</summary>
 public sealed class GuideManager : Component
 {
     readonly Dictionary<string, SceneObject> myObjectDict = [];
@@ -12,7 +12,7 @@ public sealed class GuideManager : Component
     /// <summary>A path in <see cref="myPaths"/> is looked up under the name at the same index in <see cref="myAlias"/>.</summary>
     public List<string> myPaths = [], myAlias = [];
 
-    /// <summary>Materials for disabled interface elements.</summary>
+    /// <summary>Materials for disabled UI elements.</summary>
     public Material myGrayMat = new("UI/Grey"), myGrayFontMat = new("UI/Grey");
 
     public static GuideManager? Instance { get; private set; }
@@ -22,7 +22,7 @@ public sealed class GuideManager : Component
     protected override void WhenDestroyed()
     {
         if (Instance == this) Instance = null;
-        // Resume time, because the player may leave the lesson while it is paused.
+        // Resume time, because the player may leave the tutorial while it is paused.
         Time.Scale = 1;
     }
 

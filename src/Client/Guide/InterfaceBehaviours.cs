@@ -30,7 +30,7 @@ public sealed class DestroyBtnMessageBehaviour : GuideBehaviourBase
     protected override void DoBehaviourImpl() => GuideManager.Find<AttachBtnMessageUI>(myPath)?.DestroyUI();
 }
 
-/// <summary>Highlights an interface element by darkening everything around it, or ends the highlight.</summary>
+/// <summary>Highlights a UI element by darkening everything around it, or ends the highlight.</summary>
 public sealed class FocusUIBehaviour : GuideBehaviourBase
 {
     public string myPath = "";

@@ -15,7 +15,7 @@ public sealed class MoveInOutTargetEvent : GuideEventBase
     public float myTargetRange;
     public bool myOut;
 
-    /// <summary>Whether to log an error if the object stops before the event has fired. Meant for lesson authors.</summary>
+    /// <summary>Whether to log an error if the object stops before the event has fired. Meant for tutorial authors.</summary>
     public bool myCheckFire;
 
     protected override void StartImpl() => Run(Watch());

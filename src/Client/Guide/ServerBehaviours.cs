@@ -31,7 +31,7 @@ public sealed class DestroyEntityBehaviour : GuideBehaviourBase
     protected override void DoBehaviourImpl() => OperGuideDestroyEntity.DoOperation(GuideManager.GetEntityId(mySourcePath), Immediate);
 }
 
-/// <summary>Spawns the lesson's next enemy.</summary>
+/// <summary>Spawns the tutorial's next enemy.</summary>
 public sealed class AppearEnemyBehaviour : GuideBehaviourBase
 {
     protected override void DoBehaviourImpl() => OperGuideAppearEnemy.DoOperation();
@@ -70,7 +70,7 @@ public sealed class EndGameBehaviour : GuideBehaviourBase
 {
     protected override void DoBehaviourImpl() => End();
 
-    /// <summary>Ends the lesson, resuming the game if it is paused and unblocking all keys.</summary>
+    /// <summary>Ends the tutorial, resuming the game if it is paused and unblocking all keys.</summary>
     public static void End()
     {
         MyControlManager.Instance?.ClearInterruptKey();

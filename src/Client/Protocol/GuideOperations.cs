@@ -3,7 +3,7 @@ using Common;
 
 namespace Client;
 
-// Requests from the scene of the first lesson. Their responses aren't needed, because the server broadcasts the results.
+// Requests from the tutorial scene. Their responses aren't needed, because the server broadcasts the results.
 
 public static class OperGuideDriveAi
 {

@@ -24,9 +24,9 @@ public static class PlayerProfile
 
         /// <summary>Adds an image whose file is already in the image store.</summary>
         public void UploadImage(
-            string fileName, List<int> colors, ImageType imageType,
+            string fileName, List<int> colours, ImageType imageType,
             Action<PlayerUploadImageResponse?, int>? callback, Action? failedCallback = null) =>
-            OperPlayerUploadImage.DoOperation(fileName, imageType, colors, (reply, errCode) =>
+            OperPlayerUploadImage.DoOperation(fileName, imageType, colours, (reply, errCode) =>
             {
                 callback?.Invoke(reply, errCode);
                 player.HandleImageUpdateSuccess();

@@ -206,7 +206,7 @@ public sealed partial class MeManager : Component
     protected override void WhenCreated() => Instance = this;
 
     /// <summary>
-    /// Selects a mode that is being played, so that it is selected in the lobby afterwards. Lessons and practice don't count.
+    /// Selects a mode that is being played, so that it is selected in the lobby afterwards. The tutorial and practice don't count.
     /// </summary>
     public void SelectPlayedMode(GameInfo mode)
     {

@@ -11,11 +11,11 @@ public sealed class MyGameC4 : MyGame
 
     protected override void InitImpl()
     {
-        MeManager.MainGame!.OnAddEntity += TrackRevivals;
-        foreach (var entity in MeManager.MainGame.EntityDict.Values) TrackRevivals(entity);
+        MeManager.MainGame!.OnAddEntity += TrackRespawns;
+        foreach (var entity in MeManager.MainGame.EntityDict.Values) TrackRespawns(entity);
     }
 
-    void TrackRevivals(GameEntity entity)
+    void TrackRespawns(GameEntity entity)
     {
         if ((entity as CharacterEntity)?.MyCharacter is { } character)
             character.OnRelive += relived => GameC4?.AddReliveTime(relived.myCharacterEntity!);

@@ -10,12 +10,12 @@ namespace Client;
 /// </summary>
 public abstract class MyGameObject : Component, IWorldObject
 {
-    /// <summary>Seconds for which the object remains after it has been removed from the match.</summary>
+    /// <summary>How long the object remains after it has been removed from the match, in seconds.</summary>
     public float myDestroyDelay = 2;
 
     public event Action<MyGameObject>? OnDestroyEvent, OnRemove, OnVisibleUpdated;
 
-    /// <summary>Raised at each start. Objects are started again when the client receives a new record of the match.</summary>
+    /// <summary>Raised when the object starts, and again whenever the client receives the full match state.</summary>
     public event Action<MyGameObject>? OnStart;
 
     public GameEntity? myEntity { get; set; }

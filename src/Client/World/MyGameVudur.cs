@@ -4,17 +4,17 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The mode in which the last surviving player wins. Soap closes in on the players step by step.</summary>
+/// <summary>The mode in which the last surviving player wins. Fog closes in on the players step by step.</summary>
 public sealed class MyGameVudur : MyGame
 {
-    /// <summary>The soap stays this far outside of the circle, because its bubbles reach over its edge.</summary>
-    const float SoapOverlap = 0.2f;
+    /// <summary>The fog starts this far outside the circle, because its clouds reach over the edge.</summary>
+    const float FogOverlap = 0.2f;
 
     public event Action? OnStepUpdate;
 
     public MyGameVudur() => myBossLevel = 10;
 
-    /// <summary>The soap around the circle. Once the circle has closed, <see cref="myEndObj"/> replaces it, unless that is null.</summary>
+    /// <summary>The fog around the circle. Once the circle has closed, <see cref="myEndObj"/> replaces it, unless that is null.</summary>
     public SceneObject? myPosionObj, myEndObj;
 
     public GameVudur? Game { get; private set; }
@@ -31,20 +31,20 @@ public sealed class MyGameVudur : MyGame
             return;
         }
         (Center, Radius) = (Game.InfoVudur.PosionCenter, Game.InfoVudur.PosionInitialRaidus);
-        SetSoapVisible(false);
+        SetFogVisible(false);
     }
 
     protected override void EachFrame()
     {
         if (myEnd || Game is not { Started: true }) return;
-        SetSoapVisible(true);
-        CalcPosionRadius(out var radius, out var center);
-        (Radius, Center) = (radius, center);
-        // The soap is hidden until it moves for the first time.
+        SetFogVisible(true);
+        CalcPosionRadius(out var radius, out var centre);
+        (Radius, Center) = (radius, centre);
+        // The fog is hidden until it moves for the first time.
         if (Game.Step == 0 && TimeManager.Instance.CalcTimeElapsed(Game.StepStartTime) <= Game.InfoVudur.PosionDelay[0])
-            SetSoapVisible(false);
+            SetFogVisible(false);
         if (myPosionObj == null) return;
-        myPosionObj.LocalScale = new(Radius + SoapOverlap);
+        myPosionObj.LocalScale = new(Radius + FogOverlap);
         myPosionObj.Position = Center;
     }
 
@@ -58,14 +58,14 @@ public sealed class MyGameVudur : MyGame
         OnStepUpdate?.Invoke();
     }
 
-    /// <summary>Returns the current circle. Once it has closed completely, the soap is replaced by its end object.</summary>
-    public void CalcPosionRadius(out float radius, out Vector3 center)
+    /// <summary>Returns the current circle. Once it has closed completely, the fog is replaced by its end object.</summary>
+    public void CalcPosionRadius(out float radius, out Vector3 centre)
     {
-        (radius, center, var closed) = Game!.GetSafeZone();
+        (radius, centre, var closed) = Game!.GetSafeZone();
         if (closed < 1 || Game.Step + 1 != Game.InfoVudur.PosionRadius.Count) return;
         myEnd = true;
         if (myEndObj == null) return;
-        SetSoapVisible(false);
+        SetFogVisible(false);
         myEndObj.Active = true;
     }
 
@@ -78,7 +78,7 @@ public sealed class MyGameVudur : MyGame
         return max;
     }
 
-    void SetSoapVisible(bool isVisible)
+    void SetFogVisible(bool isVisible)
     {
         myPosionObj?.Active = isVisible;
     }

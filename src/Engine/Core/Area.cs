@@ -2,11 +2,11 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Marks components of interface elements. Adding one gives its object an <see cref="Area"/>.</summary>
+/// <summary>Marks components of UI elements. Adding one gives its object an <see cref="Area"/>.</summary>
 public interface INeedsArea;
 
 /// <summary>
-/// The rectangle of an interface element, in interface units with y pointing up. Its two anchors are points in the parent's
+/// The rectangle of a UI element, in interface units with y pointing up. Its two anchors are points in the parent's
 /// rectangle, from 0 to 1 on each axis. When the parent is resized, the rectangle keeps its distances to the anchors.
 /// </summary>
 public sealed class Area(SceneObject obj)

@@ -10,7 +10,7 @@ partial class SceneObject
     Matrix4x4 matrix;
     bool isMatrixStale = true;
 
-    /// <summary>The rectangle of an interface element; null for other objects.</summary>
+    /// <summary>The rectangle of a UI element; null for other objects.</summary>
     public Area? Area { get; internal set; }
 
     public Vector3 LocalPosition

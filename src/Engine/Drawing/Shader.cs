@@ -9,7 +9,7 @@ public enum DrawStage
     Ground,
     /// <summary>Transparent surfaces, from far to near.</summary>
     Transparent,
-    /// <summary>Interface elements, in the order in which they are painted.</summary>
+    /// <summary>UI elements, in the order in which they are painted.</summary>
     Flat,
 }
 

@@ -58,7 +58,7 @@ public static class Shaders
             new("Effect/Hide", "toy HIDE", DrawStage.Transparent, "_TimeFlow") { Blend = BlendMode.Alpha, HasDepthPrepass = true },
             new("Effect/Flat", "toy FLATTEN", DrawStage.Solid, "_AlbedoMap", "_PlaneY", "_LightFactor"),
 
-            // Interface elements.
+            // UI elements.
             Flat,
             Flat with { Name = "UI/Grey", Program = "flat GREY" },
             Flat with { Name = "UI/Add", Program = "flat ADD" },

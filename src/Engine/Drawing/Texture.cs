@@ -97,7 +97,7 @@ public class Texture : ISurface, IResource<Texture>
         return texture;
     }
 
-    /// <summary>Reads a PNG or JPEG file. Throws an exception with the file's name if it is damaged or too large.</summary>
+    /// <summary>Reads a PNG or JPEG file. Throws an exception with the file's name if it is corrupt or too large.</summary>
     public static Texture Decode(ReadOnlySpan<byte> file, string name)
     {
         try

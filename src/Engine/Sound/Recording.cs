@@ -54,10 +54,10 @@ sealed class Recording
     /// </summary>
     static Task<T> RunInBackground<T>(Func<T> work) => Mixer.HasDevice ? Task.Run(work) : Task.FromResult(work());
 
-    /// <summary>Opens the file as if to play it. Logs an error if it is damaged.</summary>
+    /// <summary>Opens the file as if to play it. Logs an error if it is corrupt.</summary>
     public void Verify() => Open()?.Dispose();
 
-    /// <returns>Null if the file is damaged.</returns>
+    /// <returns>Null if the file is corrupt.</returns>
     VorbisReader? Open()
     {
         try

@@ -1,11 +1,11 @@
 namespace Engine;
 
 /// <summary>
-/// Opens all sound files to find damaged ones. The game opens a file only when it plays it, and skips it if it is damaged.
+/// Opens all sound files to find corrupt ones. The game opens a file only when it plays it, and skips it if it is corrupt.
 /// </summary>
 public static class SoundCheck
 {
-    /// <summary>Logs all damaged files.</summary>
+    /// <summary>Logs all corrupt files.</summary>
     public static void Run()
     {
         var files = Resources.Files;

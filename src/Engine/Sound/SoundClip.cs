@@ -103,7 +103,7 @@ sealed class DecodedStream(Task<DecodedSound> samples, int channels) : SoundStre
     public override void Rewind() => position = 0;
 }
 
-/// <summary>Decodes a file while it is played. If the file is damaged, logs an error and ends the sound there.</summary>
+/// <summary>Decodes a file while it is played. If the file is corrupt, logs an error and ends the sound there.</summary>
 sealed class VorbisStream(Recording recording, Task<VorbisReader?> opening) : SoundStream
 {
     float[] buffer = new float[4096];

@@ -45,7 +45,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
 
     void BuildObject(SceneObject obj, TemplateNode node)
     {
-        // Children of an interface element are interface elements, too, unless they have a position in space.
+        // Children of a UI element are UI elements, too, unless they have a position in space.
         var isInSpace = node.Attributes.Exists(a => a.Name == "pos");
         if (obj.Parent?.Area != null && !isInSpace) obj.Area ??= new Area(obj);
         // The layer is set first because the objects that a model creates inherit it.

@@ -18,7 +18,7 @@ namespace Engine;
 /// point Knob                 moves the pointer there without clicking
 /// drag Knob 900 300          from an element or point to another;  pull Knob 900 300  keeps holding it until  release
 /// type "Pip"                 characters
-/// press Enter                a key;  hold W 2  for some seconds;  down W  and  up W  to hold several keys simultaneously
+/// press Enter                a key;  hold W 2  for a few seconds;  down W  and  up W  to hold several keys simultaneously
 /// until beaten K             presses a key repeatedly until a condition of the host is true, two minutes at most
 /// picture lobby              saves a screenshot as lobby.png
 /// expect "3 coins"           fails unless this is visible now;  expect no "3 coins"  fails if it is

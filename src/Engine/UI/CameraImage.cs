@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Shows the view of a camera, so that objects of the world can appear between interface elements.</summary>
+/// <summary>Shows the view of a camera, so that objects of the world can appear between UI elements.</summary>
 public sealed class CameraImage : RawImage
 {
     public Camera Camera;

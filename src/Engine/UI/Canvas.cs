@@ -4,7 +4,7 @@ using Base;
 namespace Engine;
 
 /// <summary>
-/// The root of interface elements. It fills the screen, and its centre is the origin of the elements' world space. Later siblings are
+/// The root of UI elements. It fills the screen, and its centre is the origin of the elements' world space. Later siblings are
 /// painted on top of earlier ones, and children on top of their parents.
 /// </summary>
 public sealed class Canvas : Component, INeedsArea, ICanvas

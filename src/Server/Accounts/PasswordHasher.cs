@@ -42,7 +42,7 @@ sealed class PasswordHasher : IDisposable
     public void Check(IPAddress sender, string password, string hash, Action<bool> done) => RunOrEnqueue(sender, () =>
     {
         var bytes = new byte[SaltLength + HashLength];
-        // A damaged hash matches no password.
+        // A corrupt hash matches no password.
         var isMatch = Convert.TryFromBase64String(hash, bytes, out var length) && length == bytes.Length
             && CryptographicOperations.FixedTimeEquals(bytes.AsSpan(SaltLength), ComputeHash(password, bytes[..SaltLength]));
         post(() => done(isMatch));

@@ -74,7 +74,7 @@ sealed class SocialRequests
         var fans = from account in store.Accounts.All
                    where account.Follows.ContainsKey(request.PlayerID)
                    select (Account: account, Since: account.Follows[request.PlayerID]);
-        // Skip accounts that were lost with a damaged file.
+        // Skip accounts that were lost with a corrupt file.
         var followed = from follow in owner.Follows
                        let account = store.Accounts.Find(follow.Key)
                        where account != null

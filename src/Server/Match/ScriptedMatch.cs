@@ -13,7 +13,7 @@ public enum ToyButton { Attack, Throw, Trick, Dodge, Action }
 /// </summary>
 public sealed class ScriptedMatch
 {
-    /// <summary>Seconds for which a button is held.</summary>
+    /// <summary>How long a button is held.</summary>
     const float PressSeconds = 0.1f;
 
     readonly Match match;

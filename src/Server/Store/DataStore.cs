@@ -16,7 +16,7 @@ sealed class DataStore : IDisposable
     bool isCheckpointed;
 
     /// <summary>
-    /// Opens a database file. If it is damaged, it is renamed, and a new one is created with everything that can still be read.
+    /// Opens a database file. If it is corrupt, it is renamed, and a new one is created with everything that can still be read.
     /// </summary>
     /// <exception cref="IOException">The file can't be used, or a record in it can't be read.</exception>
     public static DataStore Open(string file)
@@ -26,7 +26,7 @@ sealed class DataStore : IDisposable
         {
             return new DataStore(database);
         }
-        catch (Exception error) when (IsDamage(error, database))
+        catch (Exception error) when (IsCorruption(error, database))
         {
             database.Dispose();
             var backup = $"{file}.broken-{Host.Current.Time.GetLocalNow():yyyyMMdd-HHmmss}";
@@ -50,9 +50,9 @@ sealed class DataStore : IDisposable
         new(new SqliteConnectionStringBuilder { DataSource = file, Mode = mode, Pooling = false }.ToString());
 
     /// <summary>
-    /// Whether the file itself is damaged. If only a record is invalid, the file is left alone, so that somebody can repair it.
+    /// Whether the file itself is corrupt. If only a record is invalid, the file is left alone, so that somebody can repair it.
     /// </summary>
-    static bool IsDamage(Exception error, SqliteConnection database)
+    static bool IsCorruption(Exception error, SqliteConnection database)
     {
         if (error is SqliteException problem) return problem.SqliteErrorCode is Corrupt or NoDatabase;
         using var check = database.CreateCommand();
@@ -142,11 +142,11 @@ sealed class DataStore : IDisposable
     public void Dispose() => database.Dispose();
 
     /// <returns>The records that can't be read.</returns>
-    List<string> Recover(string damagedFile)
+    List<string> Recover(string corruptFile)
     {
-        using var damaged = Connect(damagedFile, SqliteOpenMode.ReadOnly);
-        damaged.Open();
-        var lost = tables.SelectMany(table => table.Recover(damaged)).ToList();
+        using var corrupt = Connect(corruptFile, SqliteOpenMode.ReadOnly);
+        corrupt.Open();
+        var lost = tables.SelectMany(table => table.Recover(corrupt)).ToList();
         Commit();
         return lost;
     }

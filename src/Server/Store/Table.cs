@@ -17,7 +17,7 @@ sealed class Table<T> : ITable where T : class
         DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull,
     };
 
-    /// <summary>After this many ids without a readable record, a damaged table is assumed to have ended.</summary>
+    /// <summary>After this many ids without a readable record, a corrupt table is assumed to have ended.</summary>
     const int MaxGap = 10000;
 
     readonly string name;
@@ -94,9 +94,9 @@ sealed class Table<T> : ITable where T : class
 
     public void ClearChanges() => changedIds.Clear();
 
-    public IEnumerable<string> Recover(SqliteConnection damaged)
+    public IEnumerable<string> Recover(SqliteConnection corrupt)
     {
-        using var next = damaged.CreateCommand();
+        using var next = corrupt.CreateCommand();
         next.CommandText = $"SELECT id, record FROM {name} WHERE id >= $id ORDER BY id LIMIT 1";
         var from = next.Parameters.Add("$id", SqliteType.Integer);
         var lost = new List<string>();
@@ -149,9 +149,9 @@ interface ITable
     void Write(SqliteConnection database, SqliteTransaction transaction);
     void ClearChanges();
 
-    /// <summary>Adds all records that can be read from a damaged file.</summary>
+    /// <summary>Adds all records that can be read from a corrupt file.</summary>
     /// <returns>The records that can't be read.</returns>
-    IEnumerable<string> Recover(SqliteConnection damaged);
+    IEnumerable<string> Recover(SqliteConnection corrupt);
 
     void Rollback(SqliteConnection database);
 }

@@ -79,7 +79,7 @@ public sealed class TcpTransport(TimeProvider time) : ITransport
         connections.Clear();
     }
 
-    /// <summary>Waits until a socket is ready or the time is over, and remembers which sockets are readable.</summary>
+    /// <summary>Waits until a socket is ready or the timeout expires, and remembers which sockets are readable.</summary>
     void Wait(int milliseconds)
     {
         readableSockets.Clear();

@@ -86,9 +86,9 @@ public sealed class WidgetTests : InterfaceTest
         var original = new Material("UI/Add");
         var image = AddBox("image", canvas, 0, 0, 100, 100).Get<Image>()!;
         image.Material = original;
-        var gray = image.Obj.Add<GrayUI>();
-        gray.SetGray(true);
-        gray.SetGray(true);
+        var grey = image.Obj.Add<GrayUI>();
+        grey.SetGray(true);
+        grey.SetGray(true);
         Assert.Same(shared.myGrayMat, image.Material);
         shared.FocusUI(image.Obj);
         Loop.Step(0.02);
@@ -99,7 +99,7 @@ public sealed class WidgetTests : InterfaceTest
         Assert.Equal(1, clicks);
         shared.UnfocusUI(image.Obj);
         Assert.Same(shared.myGrayMat, image.Material);
-        gray.SetGray(false);
+        grey.SetGray(false);
         Assert.Same(original, image.Material);
         Assert.Empty(Errors);
     }

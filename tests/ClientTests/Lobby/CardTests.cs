@@ -114,7 +114,7 @@ public sealed class CardTests : IDisposable
         Assert.Equal(0, toy.Obj.LocalAngles.Y);
         Assert.Empty(game.Errors);
 
-        // The supply crate of a match has a model for windows, the Wobble of the lesson has none.
+        // The supply crate of a match has a model for windows, the Wobble of the tutorial has none.
         Assert.NotNull(UIModelManager.Instance.InstantiateModel(327));
         Assert.Null(UIModelManager.Instance.InstantiateModel(200));
         Assert.Null(UIModelManager.Instance.InstantiateModel(200));

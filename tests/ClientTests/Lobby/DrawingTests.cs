@@ -216,7 +216,7 @@ public sealed class StudioTests : IDisposable
 
         // The spray opens with its own colours, and the last of them still erases.
         DrawPanel.Popup(new Texture(16, 16), spray.Colors, new DrawSaver(spray));
-        Assert.Equal((mixed, 0), ((Pixel)Studio.myColorPicker.myColorUnits[0].Color, Studio.myColorPicker.myColorUnits[^1].Color.A));
+        Assert.Equal((mixed, 0), ((Pixel)Studio.myColorPicker.myColorUnits[0].Colour, Studio.myColorPicker.myColorUnits[^1].Colour.A));
         Assert.Empty(game.Errors);
     }
 
@@ -355,7 +355,7 @@ public sealed class StudioTests : IDisposable
     sealed class SlowSaver : IDrawSaver
     {
         public Action Answer { get; private set; } = () => { };
-        public void AutoSave(Texture texture, List<int> colors, Action saved, Action failed) => Answer = saved;
+        public void AutoSave(Texture texture, List<int> colours, Action saved, Action failed) => Answer = saved;
     }
 
     [Fact]

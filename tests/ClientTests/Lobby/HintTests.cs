@@ -33,7 +33,7 @@ public sealed class HintTests : IDisposable
             game.Match.Complete(winner: 0);
             game.CloseResult();
         }
-        // The hint to press PLAY comes only if the player stays in the lobby for some seconds.
+        // The hint to press PLAY comes only if the player stays in the lobby for a few seconds.
         Assert.Equal(stay < 6 ? keys[1..] : keys, hints);
         Assert.Empty(game.Errors);
     }

@@ -46,10 +46,10 @@ public sealed class LobbyVisitTests : IDisposable
         Touch(Scenes.Find("Start")!);
         game.Until(() => Console?.CurrentLine is RobotInputNameText && Focus.Current != null, "The question for a name");
         SubmitText(name);
-        LeaveLesson();
+        LeaveTutorial();
     }
 
-    void LeaveLesson()
+    void LeaveTutorial()
     {
         game.Until(() => LessonPanel.Instance != null, "The lesson");
         LobbyManager.Instance.ReturnToLobby();
@@ -57,7 +57,7 @@ public sealed class LobbyVisitTests : IDisposable
     }
 
     [Fact]
-    public void A_new_player_wakes_the_robot_enters_a_name_and_gets_the_lesson_and_the_lobby()
+    public void A_new_player_wakes_the_robot_enters_a_name_and_gets_the_tutorial_and_the_lobby()
     {
         game.LogIn();
         game.Run(2);
@@ -91,7 +91,7 @@ public sealed class LobbyVisitTests : IDisposable
         game.Until(() => Console?.CurrentLine is RobotGenderText { IsTyping: false }, "The next question");
         game.Run(0.5);
         Input.Push(new(InputKind.KeyDown, Key: Key.Right));
-        LeaveLesson();
+        LeaveTutorial();
         Assert.Equal(GenderType.Male, MeManager.MainPlayer.Gender);
         Assert.Null(Console);
         Assert.Equal(MatchLauncher.Modes[0], Mode);

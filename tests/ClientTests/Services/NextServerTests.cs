@@ -112,7 +112,7 @@ public class NextServerTests
         game.Until(() => RunningGame.Message != null, "The message");
         Assert.Equal(Text("server_closed_match"), RunningGame.Message);
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
-        // The player has never had the first lesson and declines it.
+        // The player has never had the tutorial and declines it.
         Scenes.Find<ConfirmDialog>()!.myCancelBtn!.Click();
         game.Run(1);
         Assert.Equal(number, MeManager.MainTeam?.Id);
@@ -136,11 +136,11 @@ public class NextServerTests
     }
 
     [Fact]
-    public void An_interrupted_first_lesson_can_be_repeated()
+    public void An_interrupted_tutorial_can_be_repeated()
     {
         using var game = new RunningGame(isPractice: true);
         game.LogIn();
-        MatchLauncher.StartLesson();
+        MatchLauncher.StartTutorial();
         game.WaitForMatch();
         ReplaceServer(game);
         game.Until(() => RunningGame.Message != null, "The message");

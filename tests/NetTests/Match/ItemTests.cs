@@ -60,7 +60,7 @@ public class ItemTests : Duel
         Assert.InRange(Anna.Exp, 24, 30);
         Assert.Equal(Anna.Level, Toy(ben, anna).Level);
         world.Run(4);
-        // Ben may have eaten a crumb since he came back.
+        // Ben may have eaten a crumb since he respawned.
         Assert.InRange(Ben.Exp, 0, 2);
         Assert.Equal(1, Ben.Level);
         Assert.Empty(world.Log);

@@ -70,7 +70,7 @@ sealed class MatchClient
     /// <summary>Returns this player's toy as the server or another client knows it.</summary>
     public CharacterEntity ToyIn(Game game) => game.Find<CharacterEntity>(Me!.Id)!;
 
-    /// <summary>Milliseconds by which requests pretend to be older than they are.</summary>
+    /// <summary>How much older requests pretend to be, in milliseconds.</summary>
     public long FakeDelay { get; set; }
 
     /// <summary>The characters at the positions where this client shows them, by entity ID.</summary>
@@ -234,7 +234,7 @@ sealed class MatchClient
                 break;
             case (_, FactionScoreUpdateMsg score): Game.FactionScoreRecorder.UpdateFactionScore(score.Faction, score.Score); break;
             case (_, SetExpMsg exp): TimeManager.Instance.RunAsOf(now, () => Find<CharacterEntity>(exp.CharacterId).SetExp(exp.Exp)); break;
-            case (_, CharacterReliveMsg relive): Relive(Find<CharacterEntity>(relive.CharacterId), relive.Pos); break;
+            case (_, CharacterReliveMsg relive): Respawn(Find<CharacterEntity>(relive.CharacterId), relive.Pos); break;
             case (_, ResetMatchMsg reset):
                 foreach (var (id, pos) in reset.CharacterList.Zip(reset.PosList))
                 {
@@ -293,7 +293,7 @@ sealed class MatchClient
         ApplyActions(entity);
     }
 
-    void Relive(CharacterEntity toy, Vector3 pos)
+    void Respawn(CharacterEntity toy, Vector3 pos)
     {
         toy.Hp = CharacterEntity.FullHp;
         var falls = toy.ActionHandler!.Actions.FindAll(action => action!.ActionType is MyActionType.Die or MyActionType.Fall);

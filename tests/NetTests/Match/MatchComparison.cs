@@ -87,7 +87,7 @@ static class MatchComparison
         {
             match.Movement.HaltAll();
             var toys = match.Game.GetEntities<CharacterEntity>().ToList();
-            toys.ForEach(toy => match.Buttons.AttackUp(toy, toy.Rot, isCanceled: true));
+            toys.ForEach(toy => match.Buttons.AttackUp(toy, toy.Rot, isCancelled: true));
         });
     }
 

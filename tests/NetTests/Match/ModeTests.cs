@@ -224,7 +224,7 @@ public class ModeTests
     }
 
     [Fact]
-    public void A_toy_knocked_out_in_the_first_lesson_comes_back_in_the_current_room()
+    public void A_toy_knocked_out_in_the_tutorial_respawns_in_the_current_room()
     {
         using var world = new TestWorld("anna");
         var (anna, match) = StartMatch(world, 34);

@@ -42,7 +42,7 @@ public sealed class FallAction : BaseAction
         if (!myObject.IsAlive()) return;
         // If the server sent an end position, return to firm ground first: the code below looks for ground under the object.
         base.EndImpl(isBreak, nextAction);
-        // A knocked-out character stays down there until it is revived.
+        // A knocked-out character stays down there until it respawns.
         if (Character is { myCharacterEntity.Hp: 0 } character) character.OnRelive += EndFall;
         else EndFall(myObject);
     }

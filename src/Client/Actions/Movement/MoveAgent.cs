@@ -303,7 +303,7 @@ public sealed partial class MoveAgent : Component
     void TryFixOnNav()
     {
         if (!myNavAgent.IsEnabledInTree() || myNavAgent.IsOnGround) return;
-        // Don't move a character that was knocked out in a hole: it stays down there until it is revived.
+        // Don't move a character that was knocked out in a hole: it stays down there until it respawns.
         if (myCharacter.myCharacterEntity is { Hp: 0 } && myCharacter.Obj.Position.Y < 0) return;
         // During a correction, the character may be inside an obstacle, which isn't an error.
         if (myFixDist <= 0.01f) LogUtils.Error($"TryFixOnNav, pre pos: {myCharacter.Obj.Position}");

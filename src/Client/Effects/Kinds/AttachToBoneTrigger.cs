@@ -16,7 +16,7 @@ public sealed class AttachToBoneTrigger : PositionTrigger
     float myTime, skillScale = 1;
     bool myParentEnable = true;
 
-    /// <summary>Seconds for which the effect follows the point; negative for always, 0 for never.</summary>
+    /// <summary>How long the effect follows the point, in seconds; negative for always, 0 for never.</summary>
     public float myMoveTime = -1;
 
     /// <summary>Name of the point; see <see cref="TriggerHelper"/>.</summary>

@@ -48,7 +48,7 @@ public sealed class EffectColor : Component
         }
         if (!myInfoDist.TryGetValue(layer, out var info))
         {
-            info = new() { Color = ColorBelow(Array.IndexOf(Layers, layer)) };
+            info = new() { Color = ColourBelow(Array.IndexOf(Layers, layer)) };
             myInfoDist[layer] = info;
         }
         StartFade(info, fadeTime);
@@ -73,7 +73,7 @@ public sealed class EffectColor : Component
     }
 
     /// <summary>Returns the colour below a layer. Below the lowest one it is white, which leaves the renderer's own colours.</summary>
-    Colour ColorBelow(int layer)
+    Colour ColourBelow(int layer)
     {
         for (var i = layer - 1; i >= 0; i--)
             if (myInfoDist.TryGetValue(Layers[i], out var info)) return info.Color;
@@ -88,8 +88,8 @@ public sealed class EffectColor : Component
             return;
         }
         for (var i = 0; i < Layers.Length; i++)
-            if (myInfoDist.TryGetValue(Layers[i], out var info) && info.Fade) Blend(info, ColorBelow(i));
-        mySco.SetParams(ColorBelow(Layers.Length));
+            if (myInfoDist.TryGetValue(Layers[i], out var info) && info.Fade) Blend(info, ColourBelow(i));
+        mySco.SetParams(ColourBelow(Layers.Length));
         foreach (var layer in Layers)
             if (myInfoDist.TryGetValue(layer, out var info) && info is { Fade: false, InfoList.Count: 0 }) myInfoDist.Remove(layer);
         if (myInfoDist.Count > 0) return;

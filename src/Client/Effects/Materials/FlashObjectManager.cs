@@ -23,7 +23,7 @@ public sealed class FlashObjectManager : Component
     readonly Queue<int> myHandles = [];
     int myHandleST;
 
-    /// <summary>Seconds for which each object flashes.</summary>
+    /// <summary>How long each object flashes, in seconds.</summary>
     public float myInterTime = 3;
     public AnimatorController myAnimatorController;
 

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows another object after some seconds.</summary>
+/// <summary>Shows another object after a delay.</summary>
 public sealed class DelayActive : Component
 {
     public SceneObject myObj;
@@ -13,7 +13,7 @@ public sealed class DelayActive : Component
     public void DelayShow() => myObj.Active = true;
 }
 
-/// <summary>Hides its object some seconds after it was shown.</summary>
+/// <summary>Hides its object a while after it was shown.</summary>
 public sealed class DelayDeactive : Component
 {
     public float myDelay;
@@ -24,7 +24,7 @@ public sealed class DelayDeactive : Component
     void Hide() => Obj.Active = false;
 }
 
-/// <summary>Destroys its object after some seconds.</summary>
+/// <summary>Destroys its object after a delay.</summary>
 public sealed class DelayDestroy : Component
 {
     public float myTime;

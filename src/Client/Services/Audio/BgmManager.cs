@@ -37,7 +37,7 @@ public sealed class BgmManager : Component
         SettingChangedHandler(SettingManager.MUSIC);
     }
 
-    /// <param name="fadeoutTime">Seconds for which the previous track fades out.</param>
+    /// <param name="fadeoutTime">How long the previous track fades out, in seconds.</param>
     public void Play(SoundClip? clip, float volume, float fadeoutTime, float fadeinTime, bool loop)
     {
         requestedTrack = new BgmTrack(clip, volume, fadeinTime, loop);

@@ -3,8 +3,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Shows text with inline icons, which cover spaces that are reserved for them. An icon called "key/K" shows that key with the label on
-/// the player's keyboard; it is left out while the player uses a touchscreen.
+/// Shows text with inline icons, which cover spaces that are reserved for them. The icon "key/K" shows the K key, labelled as on the
+/// player's keyboard; it is left out while the player uses a touchscreen.
 /// </summary>
 public sealed partial class RichTextGenerator : Component
 {

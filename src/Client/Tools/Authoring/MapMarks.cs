@@ -69,8 +69,8 @@ public sealed class MapMarks : Component
             foreach (var position in river.RoamPos0) AddMark<EditorAiRiverPos>(myBank, position).mySide = 0;
             foreach (var position in river.RoamPos1) AddMark<EditorAiRiverPos>(myBank, position).mySide = 1;
         }
-        if (mode is GameInfoGuide lesson)
-            foreach (var npc in lesson.NpcList.Concat(lesson.EnemyList))
+        if (mode is GameInfoGuide tutorial)
+            foreach (var npc in tutorial.NpcList.Concat(tutorial.EnemyList))
                 AddMark<EditorNpcPos>(myNpc, mode.StartPosList[npc.Faction].List[npc.PosIndex]);
     }
 

@@ -23,7 +23,8 @@ public sealed class FlatTrigger : MaterialTrigger
 }
 
 /// <summary>
-/// Replaces materials of a single renderer: the first one of a character or weapon, or else the nearest one at or above the object.
+/// Replaces materials of a single renderer: the first one of a character or weapon, or else the first one found on the object or its
+/// parents.
 /// </summary>
 public sealed class ReplaceMaterialTrigger : MaterialTrigger
 {

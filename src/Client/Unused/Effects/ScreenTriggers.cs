@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows an interface element if the effect is for the player's own character.</summary>
+/// <summary>Shows a UI element if the effect is for the player's own character.</summary>
 public sealed class ShowUITrigger : BaseTrigger
 {
     SceneObject? myUI;
@@ -22,7 +22,7 @@ public sealed class ShowUITrigger : BaseTrigger
     public void OnTriggerEnd() => myUI?.Destroy();
 }
 
-/// <summary>Shows an interface element above an object of the match.</summary>
+/// <summary>Shows a UI element above an object of the match.</summary>
 public sealed class AttachUITrigger : BaseTrigger
 {
     SceneObject? myUIObj;

@@ -26,7 +26,7 @@ public sealed class ActiveSkillEventBehaviour : GuideBehaviourBase
     }
 }
 
-/// <summary>Makes a character say something while the lesson continues.</summary>
+/// <summary>Makes a character say something while the tutorial continues.</summary>
 public sealed class SpeekBehaviour : GuideBehaviourBase
 {
     public string myPath = "";

@@ -5,7 +5,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Pauses or resumes the game time. The delays of the lesson are paused, too.</summary>
+/// <summary>Pauses or resumes the game time. The delays of the tutorial are paused, too.</summary>
 public sealed class PauseBehaviour : GuideBehaviourBase
 {
     public bool myPause;
@@ -84,7 +84,7 @@ public sealed class ClearRobotBehaviour : GuideBehaviourBase
     }
 }
 
-/// <summary>Makes the characters of a class available to the lesson under names that depend on their weapons.</summary>
+/// <summary>Makes the characters of a class available to the tutorial under names that depend on their weapons.</summary>
 public sealed class RenameEnemyBehaviour : GuideBehaviourBase
 {
     [EntityClass] public int myClassId;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Plays the intro of the interface elements that are drawn together with the world. Called by animations.</summary>
+/// <summary>Plays the intro of the UI elements that are drawn together with the world. Called by animations.</summary>
 public sealed class MainCameraUIRoot : PlayerUIBase
 {
     public Animator myAnimator;

@@ -7,7 +7,7 @@ public sealed class DrawQua : Component
 {
     Canvas canvas = null!;
 
-    /// <summary>Must be a material for interface elements.</summary>
+    /// <summary>Must be a material for UI elements.</summary>
     public Material myMat;
 
     protected override void WhenCreated()

@@ -15,7 +15,7 @@ public sealed class BodyMotion : Component
     /// <summary>A longer distance within one frame doesn't count as movement.</summary>
     const float TeleportDistance = 0.6f;
 
-    /// <summary>Seconds by which the mass of the body lags behind its feet.</summary>
+    /// <summary>Delay with which the mass of the body follows its feet.</summary>
     const float LagSeconds = 0.12f;
 
     /// <summary>Slower toys don't skid.</summary>

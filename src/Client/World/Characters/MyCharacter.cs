@@ -196,9 +196,9 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     /// <summary>The action of the current knockout, or null if the character isn't knocked out.</summary>
     public DieActionEntity? Fall => myActionAgent.GetActionByType(MyActionType.Die)?.myEntity as DieActionEntity;
 
-    /// <summary>Returns the whole seconds until the character revives.</summary>
+    /// <summary>Returns the whole seconds until the character respawns.</summary>
     /// <param name="seconds">The total duration of the knockout.</param>
-    public int GetReliveSeconds(float seconds)
+    public int GetRespawnSeconds(float seconds)
     {
         var elapsed = Fall is { } fall ? TimeManager.Instance.CalcTimeElapsed(fall.StartTime) : 0;
         return Math.Max(0, (int)MathF.Ceiling(seconds - elapsed));

@@ -81,7 +81,7 @@ public sealed class FixtureBlockObject : FixtureObject
     public override void DoStart()
     {
         base.DoStart();
-        // The scripts of lessons find the object by this name.
+        // Tutorial scripts find the object by this name.
         Obj.Name = $"Gate{((FixtureBlockEntity)myEntity!).NavMask}";
         if (MeManager.MainGame is { } game) game.NavMask |= Area;
     }

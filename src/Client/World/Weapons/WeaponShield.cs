@@ -42,7 +42,7 @@ public sealed class WeaponShield : Weapon
         UpdateShieldState();
     }
 
-    /// <param name="cd">Seconds for which the shield can't be raised.</param>
+    /// <param name="cd">How long the shield can't be raised, in seconds.</param>
     public void OnBreakShield(int quality, float cd)
     {
         SetShieldQuality(quality);

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A layer of interface elements that is painted over a camera's image.</summary>
+/// <summary>A layer of UI elements that is painted over a camera's image.</summary>
 public interface ICanvas
 {
     /// <summary>The camera over whose image the canvas is painted; null for the screen itself, above all cameras.</summary>

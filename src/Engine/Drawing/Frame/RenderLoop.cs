@@ -7,7 +7,7 @@ public static class RenderLoop
     static readonly List<CameraView> views = [];
     static bool isAttached;
 
-    /// <summary>The renderer in use; null while there is no window. Cameras then only determine what they would see.</summary>
+    /// <summary>The renderer in use; null while there is no window. Cameras then only compute visibility.</summary>
     internal static FrameRenderer? ActiveRenderer { get; set; }
 
     public static void Add(ICanvas canvas)

@@ -77,7 +77,7 @@ public sealed class ModelData : IResource<ModelData>
            select new ModelPart(mesh, part.Index, Material.ForModel(part.Item.Material)),
     ];
 
-    /// <summary>Reads a .glb file. Throws an exception with the file's name if it is damaged or too large.</summary>
+    /// <summary>Reads a .glb file. Throws an exception with the file's name if it is corrupt or too large.</summary>
     public static ModelData Read(byte[] file, string name) => ModelReader.Read(file, name);
 
     public override string ToString() => Name;

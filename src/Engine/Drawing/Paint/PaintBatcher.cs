@@ -52,12 +52,12 @@ sealed class PaintBatcher(bool flat)
         for (var i = groupCount - 1; i >= Math.Max(0, groupCount - MaxGroupsToSearch); i--)
         {
             if (groups[i].Key == key) return i;
-            if (!flat || Covers(groups[i], min, max)) return -1;
+            if (!flat || OverlapsAny(groups[i], min, max)) return -1;
         }
         return -1;
     }
 
-    bool Covers(in Group group, Vector2 min, Vector2 max)
+    bool OverlapsAny(in Group group, Vector2 min, Vector2 max)
     {
         if (!Overlap(group.Min, group.Max, min, max)) return false;
         for (var i = group.First; i >= 0; i = items[i].Next)

@@ -4,7 +4,7 @@ using Base;
 namespace Engine;
 
 /// <summary>
-/// A painter for flat shapes: interface elements, text, sprites. It only collects what is to be drawn, and works without a window. Lengths
+/// A painter for flat shapes: UI elements, text, sprites. It only collects what is to be drawn, and works without a window. Lengths
 /// are in the space that <see cref="Transform"/> sets, with y up. Later shapes cover earlier ones.
 /// </summary>
 /// <param name="flat">Whether everything lies in one plane and is seen from the front. Only then can shapes be

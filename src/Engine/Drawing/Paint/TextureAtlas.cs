@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A large texture on the GPU that holds many small ones, so that many interface elements are drawn with one call.</summary>
+/// <summary>A large texture on the GPU that holds many small ones, so that many UI elements are drawn with one call.</summary>
 sealed class TextureAtlas : ISurface
 {
     /// <summary>In pixels. A match fills almost three quarters of an atlas.</summary>

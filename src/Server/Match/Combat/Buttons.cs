@@ -51,17 +51,17 @@ sealed class Buttons(Match match)
         return PressAttack(toy, rot, isAimed);
     }
 
-    public int AttackUp(CharacterEntity toy, Quaternion rot, bool isAimed = false, bool isCanceled = false)
+    public int AttackUp(CharacterEntity toy, Quaternion rot, bool isAimed = false, bool isCancelled = false)
     {
         // After a weapon switch, releasing the button must not attack with the new weapon.
         if (pressedWeapons.Remove(toy, out var weapon))
-            return toy.Weapon == weapon.Id ? ReleaseHeldSkill(toy, weapon, rot, isAimed, isCanceled) : 0;
+            return toy.Weapon == weapon.Id ? ReleaseHeldSkill(toy, weapon, rot, isAimed, isCancelled) : 0;
         var hasAttacked = attackedOnPress.Remove(toy);
-        if (hasAttacked || isCanceled) return 0;
+        if (hasAttacked || isCancelled) return 0;
         // The weapon held at the press has been thrown since, so this attack is bare-handed.
         if (match.Holding.GetHeldWeapon(toy) is not { } held) return PressAttack(toy, rot, isAimed);
         // The button was released before the client learned that the toy is aiming, so end the aiming here.
-        if (FindAimAction(toy) != null) return ReleaseHeldSkill(toy, held, rot, isAimed, isCanceled);
+        if (FindAimAction(toy) != null) return ReleaseHeldSkill(toy, held, rot, isAimed, isCancelled);
         // The skill of a hold-to-use weapon starts on press, so a release after the toy has stopped aiming does nothing.
         return match.Holding.GetUse(held).LastsWhileHeld(toy) ? 0 : PressAttack(toy, rot, isAimed);
     }
@@ -69,7 +69,7 @@ sealed class Buttons(Match match)
     /// <summary>Releases all buttons of a toy, because its player has lost the connection or somebody else takes over.</summary>
     public void ReleaseAll(CharacterEntity toy)
     {
-        AttackUp(toy, toy.Rot, isCanceled: true);
+        AttackUp(toy, toy.Rot, isCancelled: true);
         AimExit(toy);
     }
 
@@ -230,7 +230,7 @@ sealed class Buttons(Match match)
     }
 
     /// <summary>Ends a hold-to-use skill. How long it was held decides which skill follows.</summary>
-    int ReleaseHeldSkill(CharacterEntity toy, WeaponEntity weapon, Quaternion rot, bool isAimed, bool isCanceled)
+    int ReleaseHeldSkill(CharacterEntity toy, WeaponEntity weapon, Quaternion rot, bool isAimed, bool isCancelled)
     {
         if (SkillInfo.Find(match.Holding.GetUse(weapon).GetSkillId(toy)) is not { } heldSkill) return 0;
         var seconds = 0f;
@@ -241,7 +241,7 @@ sealed class Buttons(Match match)
         }
         if (FindAimAction(toy) is { } aim) match.Actions.Stop(toy, aim);
         var nextSkill = ChargeSkillStep.GetChargedSkill(heldSkill, seconds);
-        if (isCanceled || nextSkill < 1) return 0;
+        if (isCancelled || nextSkill < 1) return 0;
         return PressOrBuffer(toy, () => toy.Weapon == weapon.Id ? Strike(toy, weapon, nextSkill, rot, isAimed) : 0);
     }
 

@@ -3,7 +3,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>The last side standing wins the round. Toys don't come back before the next round.</summary>
+/// <summary>The last side standing wins the round. Toys don't respawn before the next round.</summary>
 sealed class ArenaRules(Match match) : RoundRules(match)
 {
     /// <summary>Knock-outs earn money, so without this bonus the winners could buy more and more.</summary>

@@ -169,7 +169,7 @@ sealed class BombRules : RoundRules
 
     public override float? GetRespawnSeconds(CharacterEntity toy) => BombGame.GetReliveTime(toy);
 
-    /// <summary>Each time a toy comes back, its next wait gets longer. Clients compute the same time.</summary>
+    /// <summary>Each time a toy respawns, its next wait gets longer. Clients compute the same time.</summary>
     public override void OnRespawned(CharacterEntity toy) => BombGame.AddReliveTime(toy);
 
     // ---- robots

@@ -4,7 +4,7 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Free for all. By day, toys collect coins and come back after a knock-out. At night, fog closes in and nobody comes back. The richest toy
+/// Free for all. By day, toys collect coins and respawn after a knock-out. At night, fog closes in and nobody respawns. The richest toy
 /// at dawn wins.
 /// </summary>
 sealed class GardenRules(Match match) : ModeRules(match)

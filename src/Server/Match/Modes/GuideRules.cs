@@ -5,7 +5,7 @@ namespace Server;
 
 /// <summary>
 /// The tutorial. It is directed by a scene on the player's client, whose requests are carried out here. It can't be failed: after a
-/// knock-out the player comes back in the room of the current step, and the end always counts as a success.
+/// knock-out the player respawns in the room of the current step, and the end always counts as a success.
 /// </summary>
 sealed class GuideRules(Match match) : ModeRules(match)
 {

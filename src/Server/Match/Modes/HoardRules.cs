@@ -10,7 +10,7 @@ namespace Server;
 /// announced only once, because clients restart the countdown with each announcement.
 /// </remarks>
 /// <param name="requiredCount">Number of items that a side needs.</param>
-/// <param name="holdSeconds">Seconds for which the side must hold them.</param>
+/// <param name="holdSeconds">How long the side must hold them, in seconds.</param>
 abstract class HoardRules(Match match, int requiredCount, float holdSeconds) : ModeRules(match)
 {
     /// <summary>Robots chase an enemy who carries items only if that enemy is this many cells closer than the nearest free item.</summary>

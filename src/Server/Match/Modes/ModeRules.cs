@@ -112,7 +112,7 @@ abstract class ModeRules(Match match)
     /// <param name="killer">Null if nobody has hit the toy for a while.</param>
     public virtual void OnKnockedOut(CharacterEntity victim, CharacterEntity? killer) { }
 
-    /// <summary>Returns the seconds until a toy comes back automatically, or null if it doesn't.</summary>
+    /// <summary>Returns the seconds until a toy respawns automatically, or null if it doesn't.</summary>
     public virtual float? GetRespawnSeconds(CharacterEntity toy) => Game.Info.ReliveDelay;
 
     public virtual void OnRespawned(CharacterEntity toy) { }

@@ -16,7 +16,7 @@ sealed class TidyRules(Match match) : ModeRules(match)
     /// <summary>Seconds between the announcement of a wave and its first monster, which the announcement would otherwise hide.</summary>
     const float WaveDelaySeconds = 2;
 
-    /// <summary>Seconds for which a knocked-out monster stays visible.</summary>
+    /// <summary>How long a knocked-out monster stays visible, in seconds.</summary>
     const float RemoveDelaySeconds = 2;
 
     /// <summary>

@@ -10,7 +10,7 @@ namespace Server;
 /// </summary>
 sealed class PositionReconciler(Match match, CollisionMap ground)
 {
-    /// <summary>Milliseconds by which a client's clock may be wrong.</summary>
+    /// <summary>How far off a client's clock may be.</summary>
     const int ClockToleranceMilliseconds = 50;
 
     /// <summary>A character that gets this close to the claimed position, in cells, counts as being there.</summary>
@@ -53,7 +53,7 @@ sealed class PositionReconciler(Match match, CollisionMap ground)
     /// <summary>Returns where a character gets by running straight to a position; null if that isn't close enough.</summary>
     Vector3? WalkStraight(Walker walker, Vector3 from, Vector3 to)
     {
-        // A straight line around a corner touches the wall, which pushes the character aside. The next attempt continues from there.
+        // If the line clips a corner, the character slides along the wall. Try again from there.
         for (var tries = 0; tries < 3; tries++) from = ground.Move(from, to - from, walker.Radius, match.Game.NavMask);
         return Vector3.Distance(from, to) < PositionTolerance ? from : null;
     }

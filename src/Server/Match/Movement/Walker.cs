@@ -85,7 +85,7 @@ sealed class Walker(CharacterEntity character)
     /// <summary>Returns the displacement in the next seconds if the character continues like this.</summary>
     public Vector3 PredictDisplacement(float seconds) => trajectory.DisplacementAt(elapsedSeconds + seconds) - coveredOffset;
 
-    /// <summary>Advances the motion by some seconds and returns the displacement.</summary>
+    /// <summary>Advances the motion by a number of seconds and returns the displacement.</summary>
     public Vector3 Advance(float seconds)
     {
         elapsedSeconds += seconds;

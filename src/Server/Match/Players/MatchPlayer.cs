@@ -103,8 +103,8 @@ sealed class MatchPlayer(Match match, GamePlayerInfo info, Session? session)
     public double SecondsDisconnected => link != null ? 0 : Host.Current.Time.GetElapsedTime(disconnectedAt).TotalSeconds;
 
     /// <summary>
-    /// Seconds by which a player sees their own toy ahead of its position on the server: the round-trip time of messages. The client's
-    /// clock is behind by the time of one trip, so the age of a request is the full round-trip time.
+    /// How far ahead of the server a player sees their own toy, in seconds: the round-trip time of messages. The client's clock is behind
+    /// by the time of one trip, so the age of a request is the full round-trip time.
     /// </summary>
     public float LeadSeconds { get; private set; }
 

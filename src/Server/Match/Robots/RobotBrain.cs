@@ -37,7 +37,7 @@ sealed class RobotBrain(Match match, MatchPlayer player)
     /// <summary>How tactically the robot fights: 0 for beginners and most others, 1 for the best.</summary>
     float TacticalSkill => Math.Clamp((player.Info.Rank - FastRank) / (float)(MaxRank - FastRank), 0, 1);
 
-    /// <summary>Starts nothing new, but finishes what the robot has begun.</summary>
+    /// <summary>Finishes the current attack without starting another.</summary>
     public void Rest()
     {
         if (match.Game.Started) attack.Step(match.Scheduler.Now);
@@ -147,14 +147,12 @@ sealed class RobotBrain(Match match, MatchPlayer player)
         return new RobotGoal(target, isBehindWall ? MathF.Min(attackDistance, TouchDistance) : attackDistance);
     }
 
-    /// <summary>
-    /// Returns how many cells farther a tactical robot goes for an enemy whose health bar shows that they are weak.
-    /// </summary>
+    /// <summary>Returns the extra distance, in cells, that a tactical robot goes to attack a weakened enemy.</summary>
     float GetWeaknessBonus(GameEntity enemy) => 4 * TacticalSkill * (1 - enemy.Health / (float)CharacterEntity.FullHp);
 
     /// <summary>
-    /// Fraction of the expected throws that the robot dodges. Beginners dodge none. The best robots throw so often that matches would take
-    /// too long if they were equally good at dodging.
+    /// Probability of dodging a throw that the robot was prepared for; 0 for beginners. The best robots throw so often that matches would
+    /// take too long if they were equally good at dodging.
     /// </summary>
     float DodgeProbability => Skill * float.Lerp(0.8f, 0.4f, TacticalSkill);
 
@@ -198,7 +196,7 @@ sealed class RobotBrain(Match match, MatchPlayer player)
         const int SwingMilliseconds = 800, StepBackMilliseconds = 400, HideMilliseconds = 200;
         if (attack.IsHiding)
         {
-            // The robot has only slipped under its box, so it can act again soon.
+            // This press only hid the robot under a box, so the pause is short.
             nextPress = now + HideMilliseconds;
             return;
         }

@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>Lets robots lift stunned toys and throw them at others.</summary>
 sealed class RobotCarrying(Match match)
 {
-    /// <summary>Seconds for which a robot carries a toy before it throws it.</summary>
+    /// <summary>How long a robot carries a toy before it throws it.</summary>
     const float CarrySeconds = 0.7f;
 
     const float LiftRange = 0.8f;

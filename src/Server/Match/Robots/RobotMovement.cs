@@ -128,7 +128,7 @@ sealed class RobotMovement(Match match, MatchPlayer player)
     }
 
     /// <summary>
-    /// Whether the robot has been running for some seconds without getting anywhere. This happens when two toys enter a gap side by side
+    /// Whether the robot has been running for a few seconds without getting anywhere. This happens when two toys enter a gap side by side
     /// and block each other. The robot then goes somewhere else for a moment.
     /// </summary>
     bool IsBlocked(long now)

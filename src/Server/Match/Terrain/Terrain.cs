@@ -152,7 +152,7 @@ sealed class Terrain
 
     bool IsDeepWater(int grid) => cells.GetTerrain(grid) is { Info.Type: GridTerrainType.WaterDeep };
 
-    /// <summary>Does something after some seconds, unless the cell has changed by then.</summary>
+    /// <summary>Does something after a delay, unless the cell has changed by then.</summary>
     void ScheduleUnlessChanged(int grid, float seconds, string name, Action action)
     {
         var current = cells.GetTerrain(grid);

@@ -17,7 +17,7 @@ public class SkillIndicateInfo
     public string IndicateName = "";
     /// <summary>Whether the indicator is shown from the start to the end of the skill.</summary>
     public bool ShowOnSkillStart;
-    /// <summary>Seconds for which the indicator remains visible after the skill has started.</summary>
+    /// <summary>How long the indicator remains visible after the skill has started, in seconds.</summary>
     public float DelayHide;
 }
 

@@ -1,5 +1,6 @@
 namespace Common;
 
+/// <remarks>The meaning of the "styled" times is unknown.</remarks>
 public class RobotCreateInfo
 {
     public float MinTime, MaxTime, StyledMinTime = 1, StyledMaxTime = 5;

@@ -12,6 +12,7 @@ public class DriveAiRequest : GameRequestData
     public Quaternion TargetRot;
     public bool ShouldRotate, FixedRot;
     public float SpeedScale;
+    /// <summary>Ignored by this server.</summary>
     public bool Freedom;
 
     public override void Fields(Serializer w)

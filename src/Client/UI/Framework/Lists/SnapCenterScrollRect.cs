@@ -11,7 +11,7 @@ namespace Client;
 public sealed class SnapCenterScrollRect : Component, INeedsArea, IBeginDrag, IDrag, IEndDrag, IPointerClick, IScroll
 {
     const float
-        CenterEventSpeed = 10, // Below this speed, OnCenter is called.
+        CentreEventSpeed = 10, // Below this speed, OnCenter is called.
         RestSpeed = 1; // Below this speed, the content stops.
 
     /// <summary>Called with the element that the user has moved to the middle.</summary>
@@ -115,7 +115,7 @@ public sealed class SnapCenterScrollRect : Component, INeedsArea, IBeginDrag, ID
         var correction = CalculateOffset(0);
         var target = correction == 0 || myClick ? myTargetPos : ContentY + correction;
         var next = DampedSpring.Step(ContentY, target, ref myVelocity, myElasticity, Time.UnscaledDelta);
-        if (MathF.Abs(myVelocity) < CenterEventSpeed && myListener)
+        if (MathF.Abs(myVelocity) < CentreEventSpeed && myListener)
         {
             (myListener, myClick) = (false, false);
             if (myContent.Children.Count > 0) OnCenter?.Invoke(GetClosestTransform(-ContentY));

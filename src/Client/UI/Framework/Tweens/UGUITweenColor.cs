@@ -20,5 +20,5 @@ public sealed class UGUITweenColor : UGUIValueTweener<Colour>
 
     protected override void OnUpdate(float factor, bool isFinished) => value = Colour.Lerp(from, to, Math.Clamp(factor, 0, 1));
 
-    public static UGUITweenColor Begin(SceneObject go, float duration, Colour color) => Begin<UGUITweenColor>(go, duration, color);
+    public static UGUITweenColor Begin(SceneObject go, float duration, Colour colour) => Begin<UGUITweenColor>(go, duration, colour);
 }

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shared materials of interface elements, and the effect that highlights a single element.</summary>
+/// <summary>Shared materials of UI elements, and the effect that highlights a single element.</summary>
 public sealed class GlobalUIManager : Component
 {
     readonly MaterialSwap materials = new();

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Short message that appears and fades out after some time. A new message replaces it.</summary>
+/// <summary>Short message that appears and fades out after a while. A new message replaces it.</summary>
 public abstract class ToastMessage : Component
 {
     public SceneObject myContent;

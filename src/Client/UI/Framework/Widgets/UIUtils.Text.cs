@@ -57,17 +57,17 @@ partial class UIUtils
     // ---- tags
 
     public static string BorderText(string text) => $"<b>{text}</b>";
-    public static string ColorText(Colour color, string text) => ColorText(EncodeColor(color), text);
-    public static string ColorText(string color, string text) => $"{ColorPre(color)}{text}{ColorPost()}";
-    public static string ColorPre(Colour color) => ColorPre(EncodeColor(color));
-    public static string ColorPre(string color) => $"<color=#{color}>";
+    public static string ColorText(Colour colour, string text) => ColorText(EncodeColor(colour), text);
+    public static string ColorText(string colour, string text) => $"{ColorPre(colour)}{text}{ColorPost()}";
+    public static string ColorPre(Colour colour) => ColorPre(EncodeColor(colour));
+    public static string ColorPre(string colour) => $"<color=#{colour}>";
     public static string ColorPost() => "</color>";
 
     /// <summary>Returns red, green and blue as six hexadecimal digits.</summary>
-    public static string EncodeColor(Colour color) => DecimalToHex(ColorToInt(color) >> 8);
+    public static string EncodeColor(Colour colour) => DecimalToHex(ColorToInt(colour) >> 8);
 
     /// <summary>Returns the colour with red in the highest byte and alpha in the lowest.</summary>
-    public static int ColorToInt(Colour color) => (int)color.ToRgba();
+    public static int ColorToInt(Colour colour) => (int)colour.ToRgba();
 
     /// <summary>Returns the lower 24 bits as six hexadecimal digits.</summary>
     public static string DecimalToHex(int number) => (number & 0xFFFFFF).ToString("X6");

@@ -4,7 +4,7 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Helpers for the position and size of interface elements. UIUtils.Text.cs contains the helpers for texts and their colours.
+/// Helpers for the position and size of UI elements. UIUtils.Text.cs contains the helpers for texts and their colours.
 /// </summary>
 public static partial class UIUtils
 {

@@ -42,7 +42,7 @@ public sealed class ModelButtonManager : Component
 
     void Begin(Touch touch, Camera camera)
     {
-        // Ignore touches on interface elements, even if there is an object behind them.
+        // Ignore touches on UI elements, even if there is an object behind them.
         if (Pointers.IsOverElement(touch.Finger) || Hit(camera, touch.Position) is not { } hit) return;
         myTouchedDict[touch.Finger] = hit;
         hit.Obj.Send("TouchDown");

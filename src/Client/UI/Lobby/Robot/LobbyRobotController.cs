@@ -83,14 +83,14 @@ public sealed class LobbyRobotController : PlayerUIBase
     }
 
     /// <summary>Ends the conversation with a new player, if there is one, and moves the camera back.</summary>
-    /// <returns>Whether the first lesson is about to start.</returns>
+    /// <returns>Whether the tutorial is about to start.</returns>
     public bool ExitConsole()
     {
         if (!myStartConsole) return false;
         myStartConsole = false;
         LobbyCameraController.Instance?.Restore();
         RobotAnimator.Instance?.StartIdle();
-        return MatchLauncher.StartLesson();
+        return MatchLauncher.StartTutorial();
     }
 
     public void EnableButton()

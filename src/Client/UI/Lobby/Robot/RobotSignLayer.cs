@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Parent of the signs, behind all other interface elements.</summary>
+/// <summary>Parent of the signs, behind all other UI elements.</summary>
 public sealed class RobotSignLayer : Component, INeedsArea
 {
     public static RobotSignLayer? Instance { get; private set; }

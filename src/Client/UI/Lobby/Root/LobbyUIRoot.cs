@@ -96,7 +96,7 @@ public sealed class LobbyUIRoot : PlayerUIBase
             return;
         }
         myAnimator.Play(myInitAfterLoginAnim);
-        MatchLauncher.OfferLesson();
+        MatchLauncher.OfferTutorial();
     }
 
     /// <summary>Shows the rewards, penalties and unlocks that the player hasn't seen yet, and subscribes to new ones.</summary>
@@ -136,7 +136,7 @@ public sealed class LobbyUIRoot : PlayerUIBase
     static void HandleInterruptedMatch()
     {
         if (MeManager.Instance.ReEnterGameClassId is > 0 and var mode) ReEnterGamePanel.PopupUnconfirmed(mode);
-        else if (ConnectManager.Instance.GameExitReason is { } reason) MessageDialog.Popup(reason, MatchLauncher.OfferLesson);
+        else if (ConnectManager.Instance.GameExitReason is { } reason) MessageDialog.Popup(reason, MatchLauncher.OfferTutorial);
         ConnectManager.Instance.GameExitReason = null;
     }
 

@@ -22,22 +22,22 @@ public static class MatchLauncher
         else ErrUtils.ShowError(errCode);
     });
 
-    /// <summary>Starts the first lesson, if there is one and the player has never finished a match.</summary>
-    /// <returns>Whether the server was asked to start the lesson.</returns>
-    public static bool StartLesson()
+    /// <summary>Starts the tutorial, if there is one and the player has never finished a match.</summary>
+    /// <returns>Whether the server was asked to start the tutorial.</returns>
+    public static bool StartTutorial()
     {
         if (MeManager.MainPlayer is not { DataEndCount: 0 }) return false;
-        var lesson = GameManager.Instance.GameInfoDict.Values.FirstOrDefault(static mode => mode.GameType == GameType.Guide);
-        if (lesson == null) return false;
-        OperStartGame.DoOperation(lesson.ClassId, 0, 0);
+        var tutorial = GameManager.Instance.GameInfoDict.Values.FirstOrDefault(static mode => mode.GameType == GameType.Guide);
+        if (tutorial == null) return false;
+        OperStartGame.DoOperation(tutorial.ClassId, 0, 0);
         return true;
     }
 
-    /// <summary>Asks a player who left during the first lesson whether to continue it.</summary>
-    public static void OfferLesson()
+    /// <summary>Asks a player who left during the tutorial whether to continue it.</summary>
+    public static void OfferTutorial()
     {
         if (MeManager.MainPlayer is not { DataEndCount: 0 }) return;
-        ConfirmDialog.Popup(LanguageManager.Instance.GetText("msg_lesson_again"), static () => StartLesson());
+        ConfirmDialog.Popup(LanguageManager.Instance.GetText("msg_lesson_again"), static () => StartTutorial());
     }
 
     /// <param name="onCreated">Called when the server has created the team.</param>

@@ -16,7 +16,7 @@ public sealed class ToyPrice : PlayerItemWidget, INeedsArea
     public Button myButton;
     public Group myGroup;
 
-    /// <summary>Both contain the price.</summary>
+    /// <summary>The price tag, in two versions.</summary>
     public SceneObject
         myDear, // Shown if the player can't afford the toy.
         myPayable; // Shown if the player can afford the toy.

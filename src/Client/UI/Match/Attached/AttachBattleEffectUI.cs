@@ -26,7 +26,7 @@ public sealed class AttachBattleEffectUI : AttachToCharacterUI
     {
         base.Init(character);
         this.Listen(character, nameof(character.OnDie), Died);
-        this.Listen(character, nameof(character.OnRelive), Relived);
+        this.Listen(character, nameof(character.OnRelive), Respawned);
         if (BattleMsgManager.Instance is { } manager) this.Listen(manager, nameof(manager.OnShowBattleEffect), ShowBattleEffect);
     }
 
@@ -37,7 +37,7 @@ public sealed class AttachBattleEffectUI : AttachToCharacterUI
         myAttach.myAttachRenderer = character.myRenderers.FirstOrDefault();
     }
 
-    void Relived(MyCharacter character) => myAttach.myAttachAABB = false;
+    void Respawned(MyCharacter character) => myAttach.myAttachAABB = false;
 
     void ShowBattleEffect(bool revenge, bool killBig, int killCount)
     {

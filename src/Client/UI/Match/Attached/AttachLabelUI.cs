@@ -11,10 +11,10 @@ public abstract class AttachLabelUI : AttachToCharacterUI
     {
         base.Init(character);
         this.Listen(character, nameof(character.OnDie), Died);
-        this.Listen(character, nameof(character.OnRelive), Relived);
+        this.Listen(character, nameof(character.OnRelive), Respawned);
         myText.Enabled = !character.myActionAgent.IsCurrentDie;
     }
 
     void Died(MyCharacter character, MyGameObject? killer) => myText.Enabled = false;
-    void Relived(MyCharacter character) => myText.Enabled = true;
+    void Respawned(MyCharacter character) => myText.Enabled = true;
 }

@@ -5,13 +5,13 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The health bar over a character. It is shown for some seconds after a change, and hidden while the character is knocked out.
+/// The health bar over a character. It is shown for a few seconds after a change, and hidden while the character is knocked out.
 /// </summary>
 public abstract class CharacterHpUI : AttachToCharacterUI
 {
     double hideTime;
 
-    /// <summary>Seconds for which the bar stays visible after a change; 0 for always.</summary>
+    /// <summary>How long the bar stays visible after a change, in seconds; 0 for always.</summary>
     public float myHideDelay = 3;
 
     /// <summary>Indexed by <see cref="Relation"/>.</summary>

@@ -3,10 +3,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The health bar over an object that can be hit. It is shown for some seconds after a hit, or always.</summary>
+/// <summary>The health bar over an object that can be hit. It is shown for a few seconds after a hit, or always.</summary>
 public abstract class EntityHpUI : Component
 {
-    /// <summary>Seconds without a hit after which the next hit triggers a warning again.</summary>
+    /// <summary>A hit triggers the warning only if the previous hit was longer ago than this.</summary>
     const double WarningCooldownSeconds = 6;
 
     IBattleObject? myObj;
@@ -15,10 +15,10 @@ public abstract class EntityHpUI : Component
 
     public AttachToObjUI myAttachUI;
 
-    /// <summary>Seconds for which the bar stays visible after a hit; 0 for always.</summary>
+    /// <summary>How long the bar stays visible after a hit, in seconds; 0 for always.</summary>
     public float myHideDelay = 3;
 
-    /// <summary>Warns of the first of several hits, because the player may be too far away to hear the hits.</summary>
+    /// <summary>Played on the first hit of a series, because the player may be too far away to hear the hits.</summary>
     public UISound? myHitSound;
 
     /// <summary>Message shown together with <see cref="myHitSound"/>; empty for none.</summary>

@@ -3,7 +3,7 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// An interface element, such as the score, that must not cover names and bubbles over toys. They stay below it while it is visible.
+/// A UI element, such as the score, that must not cover names and bubbles over toys. They stay below it while it is visible.
 /// </summary>
 public sealed class LabelObstacle : Component
 {

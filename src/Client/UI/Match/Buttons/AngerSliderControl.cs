@@ -41,7 +41,7 @@ public sealed class AngerSliderControl : Component
             this.Listen(character.myActionAgent, nameof(ActionAgent.OnActionStart), ActionStartHandler);
             this.Listen(character.myActionAgent, nameof(ActionAgent.OnActionEnd), ActionEndHandler);
             this.Listen(character, nameof(character.OnSkillReady), ShowReady);
-            this.Listen(character, nameof(character.OnRelive), (MyCharacter _) => HandleRelive());
+            this.Listen(character, nameof(character.OnRelive), (MyCharacter _) => HandleRespawn());
         }
         mySkillBtn.InitSkill(character, index);
         myAngerSlider.InitSkill(character, index);
@@ -61,11 +61,11 @@ public sealed class AngerSliderControl : Component
     {
         isReadySoundPending |= !mySkillBtn.Obj.Active;
         Show(canUse: true);
-        // Wait until the hit has been processed, because it may also knock the character out. The sound is then played after the revival.
+        // Wait until the hit has been processed, because it may also knock the character out. The sound is then played after the respawn.
         myCharacter!.After(0, PlayReadySound);
     }
 
-    void HandleRelive()
+    void HandleRespawn()
     {
         if (!CanUseSkill) ResetButtonState();
         PlayReadySound();

@@ -9,14 +9,14 @@ public class ExitGameBtn : Component
     public Button myButton;
 
     /// <summary>Whether the player is in the tutorial.</summary>
-    public static bool IsInLesson => MeManager.MainGame is { Started: true, End: false, Info.GameType: GameType.Guide };
+    public static bool IsInTutorial => MeManager.MainGame is { Started: true, End: false, Info.GameType: GameType.Guide };
 
     protected override void WhenStarted() => myButton.Clicked += ButtonClickHandler;
 
     protected virtual void ButtonClickHandler()
     {
         myButton.Interactable = false;
-        if (IsInLesson)
+        if (IsInTutorial)
         {
             EndGameBehaviour.End();
             return;
@@ -37,7 +37,7 @@ public sealed class LeaveWarning : Component
     protected override void WhenEnabled()
     {
         var costs = HasLeavePenalty;
-        var skips = ExitGameBtn.IsInLesson;
+        var skips = ExitGameBtn.IsInTutorial;
         myCosts.Active = costs;
         mySkips.Active = skips;
         myFree.Active = !costs && !skips;

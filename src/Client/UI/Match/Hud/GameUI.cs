@@ -57,7 +57,7 @@ public abstract class GameUI : GameUIBase
     protected virtual MyGameObject? DecidingObject => Time.Seconds - lastKnockOutTime < BannerDelay ? lastKnockedOut : null;
 
     /// <summary>
-    /// Seconds from a knock-out of the player's character to its revival, which a panel counts down; 0 for no panel. Read at each
+    /// Seconds from a knock-out of the player's character to its respawn, which a panel counts down; 0 for no panel. Read at each
     /// knock-out.
     /// </summary>
     protected virtual float ReliveTime => MeManager.MainGame!.Info is { ReliveWhileDie: true } info ? info.ReliveDelay : 0;
@@ -75,7 +75,7 @@ public abstract class GameUI : GameUIBase
 
     protected virtual void CharacterDieHandler(MyCharacter me, MyGameObject? killer)
     {
-        if (ReliveTime > 0) MeRelivePanel.Popup(killer, me.GetReliveSeconds(ReliveTime));
+        if (ReliveTime > 0) MeRelivePanel.Popup(killer, me.GetRespawnSeconds(ReliveTime));
     }
 
     protected virtual void CharacterReliveHandler(MyCharacter me) { }
@@ -83,7 +83,7 @@ public abstract class GameUI : GameUIBase
     protected virtual void HandleOnGameComplete(int winFaction)
     {
         if (myCompletePanelDelay > 0) ContinueAfterDelay();
-        // Close the windows for reviving and for leaving, which are no longer needed.
+        // Close the respawn and exit windows, which are no longer needed.
         WindowManager.Instance.CloseAll();
         if (FollowCameraController.Instance is { } camera) ShowCloseUp(camera);
         this.After(BannerDelay, () => Cheer(winFaction));

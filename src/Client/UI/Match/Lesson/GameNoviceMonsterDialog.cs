@@ -20,7 +20,7 @@ public sealed class GameNoviceMonsterDialog : Component
     /// <summary>Shown once the panel can be closed.</summary>
     public Image myEsc;
 
-    /// <summary>Seconds for which the panel stays before it can be closed.</summary>
+    /// <summary>How long the panel stays before it can be closed, in seconds.</summary>
     public float myShowEscDelay = 3;
 
     /// <summary>Positions of the hidden and the visible panel.</summary>

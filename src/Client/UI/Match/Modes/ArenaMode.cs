@@ -4,7 +4,7 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The interface of a mode with several bouts. The score is shown between them, and players who are knocked out watch a team mate.
+/// The interface of a mode with several rounds. The score is shown between them, and players who are knocked out watch a team mate.
 /// </summary>
 public class GameTeamArenaUI : GameUI
 {
@@ -12,7 +12,7 @@ public class GameTeamArenaUI : GameUI
     public ArenaObserveUI myObserveUI;
     public Shout myShout;
 
-    /// <summary>Seconds for which the score is shown after a bout. Then the shops open, which the score must not cover.</summary>
+    /// <summary>How long the score is shown after a round, in seconds. Then the shops open, which the score must not cover.</summary>
     const float ScoreTime = 2;
 
     static GameTeamMatch Game => (GameTeamMatch)MeManager.MainGame!;
@@ -57,7 +57,7 @@ public class GameTeamArenaUI : GameUI
 }
 
 /// <summary>
-/// Counts down the last seconds of an undecided bout, on the panel between the scores. After that, the team with more health wins.
+/// Counts down the last seconds of an undecided round, on the panel between the scores. After that, the team with more health wins.
 /// </summary>
 public sealed class HealthDecisionClock : GameUIBase
 {
@@ -89,7 +89,7 @@ public sealed class HealthDecisionClock : GameUIBase
     }
 }
 
-/// <summary>A row of slots, one for each bout that is needed to win. Won bouts are filled.</summary>
+/// <summary>A row of slots, one for each round that is needed to win. Won rounds are filled.</summary>
 public sealed class ArenaScoreSetter : ScoreSetter
 {
     public int myMaxScore { get; private set; }
@@ -115,7 +115,7 @@ public sealed class ArenaScoreSetter : ScoreSetter
     }
 }
 
-/// <summary>All fighters, with the local player's team on the left.</summary>
+/// <summary>All players, with the local player's team on the left.</summary>
 public class ArenaPlayerPanel : GameUIBase
 {
     public SceneObject mySelfGrid, myEnermyGrid, mySelfItemPrefab, myEnermyItemPrefab;
@@ -139,7 +139,7 @@ public class ArenaPlayerPanel : GameUIBase
         if (MeManager.MainGame?.Find<CharacterEntity>(id) is { } character) RemoveCharacter(character);
     }
 
-    /// <summary>Adds a fighter at the top of the list, but below the local player.</summary>
+    /// <summary>Adds a player at the top of the list, but below the local player.</summary>
     public void AddCharacter(CharacterEntity entity)
     {
         if (entity.MyCharacter is not { } character) return;
@@ -157,7 +157,7 @@ public class ArenaPlayerPanel : GameUIBase
     static MyCharacter? GetCharacter(SceneObject row) => row.Get<ArenaPlayerItemUI>()?.Character;
 }
 
-/// <summary>The portrait, name and health of a fighter. The portrait is grey while the fighter is knocked out.</summary>
+/// <summary>The portrait, name and health of a player. The portrait is grey while the player is knocked out.</summary>
 public class ArenaPlayerItemUI : Component
 {
     public Text myNameText;

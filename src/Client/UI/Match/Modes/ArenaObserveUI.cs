@@ -4,7 +4,7 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Lets a knocked-out player watch a team mate until the revival, starting with a person rather than a robot if possible. Enemies are
+/// Lets a knocked-out player watch a team mate until the respawn, starting with a person rather than a robot if possible. Enemies are
 /// included only when no team mate is left standing.
 /// </summary>
 public sealed class ArenaObserveUI : ObserveUI
@@ -12,7 +12,7 @@ public sealed class ArenaObserveUI : ObserveUI
     /// <summary>The portrait of the local player's toy.</summary>
     public Image? myFace;
 
-    /// <summary>Seconds for which the watched player hasn't been playing.</summary>
+    /// <summary>How long the watched player hasn't been playing, in seconds.</summary>
     float targetOutSeconds;
 
     protected override List<CharacterEntity> Candidates

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The number of bouts that each team has won. Changes are animated.</summary>
+/// <summary>The number of rounds that each team has won. Changes are animated.</summary>
 public sealed class ArenaScorePanel : Component
 {
     public Text mySelfScore, myEnermyScore, mySelfAnim, myEnermyAnim;
@@ -46,7 +46,7 @@ public sealed class ArenaScorePanel : Component
         (scoreText.Obj.Active, animatedText.Obj.Active) = (true, false);
     }
 
-    /// <summary>Shows the final scores, because a new bout may hide the panel during an animation.</summary>
+    /// <summary>Shows the final scores, because a new round may hide the panel during an animation.</summary>
     protected override void WhenDisabled()
     {
         // The player may already have left the match.

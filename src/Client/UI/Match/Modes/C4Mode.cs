@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The remaining time of the bout or, once the bomb is ticking, until the explosion.</summary>
+/// <summary>The remaining time of the round or, once the bomb is ticking, until the explosion.</summary>
 public sealed class GameTimePanel : GameUIBase
 {
     public CountdownUI myCountdownUI;
@@ -56,7 +56,7 @@ public sealed class BombObjectiveText : GameUIBase
         ShowObjective(isTicking: AccessoryC4.TickingBomb != null);
     }
 
-    /// <summary>Hides the text between two bouts, when there is nothing to do.</summary>
+    /// <summary>Hides the text between two rounds, when there is nothing to do.</summary>
     protected override void EachFrame() => myWords.Obj.Get<Text>()!.Enabled = MeManager.MainGame is GameTeamC4 { IsStarted: true };
 
     void ShowObjective(bool isTicking)
@@ -72,7 +72,7 @@ public sealed class BombObjectiveText : GameUIBase
     }
 }
 
-/// <summary>All fighters, and the roles of both teams.</summary>
+/// <summary>All players, and the roles of both teams.</summary>
 public sealed class C4PlayerPanel : ArenaPlayerPanel
 {
     public Text mySelfText, myEnermyText;
@@ -94,7 +94,7 @@ public sealed class C4PlayerPanel : ArenaPlayerPanel
     }
 }
 
-/// <summary>A fighter with a countdown to the revival.</summary>
+/// <summary>A player's entry, with a countdown to their respawn.</summary>
 public sealed class C4PlayerItemUI : ArenaPlayerItemUI
 {
     public CountdownUI myCountdown;
@@ -112,6 +112,6 @@ public sealed class C4PlayerItemUI : ArenaPlayerItemUI
         var game = (GameTeamC4)MeManager.MainGame!;
         myCountdown.Obj.Active = isOut && game.InfoTeamC4.CanRelive;
         if (myCountdown.Obj.Active)
-            myCountdown.StartCountdown(Character!.GetReliveSeconds(game.GetReliveTime(Character.myCharacterEntity!)));
+            myCountdown.StartCountdown(Character!.GetRespawnSeconds(game.GetReliveTime(Character.myCharacterEntity!)));
     }
 }

@@ -4,7 +4,7 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The interface of the free-for-all mode. Players who are knocked out during the day are revived; at night they can only watch.
+/// The interface of the free-for-all mode. Players who are knocked out during the day respawn; at night they can only watch.
 /// </summary>
 public sealed class GameFreeFightUI : GameUI
 {

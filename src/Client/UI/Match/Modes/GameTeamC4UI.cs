@@ -5,7 +5,7 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The interface of the bomb mode: bandits carry a bomb to the bath, and guards try to disarm it. The teams swap roles every two bouts.
+/// The interface of the bomb mode: bandits carry a bomb to the bath, and guards try to disarm it. The teams swap roles every two rounds.
 /// </summary>
 public sealed class GameTeamC4UI : GameTeamArenaUI
 {
@@ -66,7 +66,7 @@ public sealed class GameTeamC4UI : GameTeamArenaUI
         base.CharacterDieHandler(me, killer);
         if (!GameC4.InfoTeamC4.CanRelive) return;
         myDieCountdown.Obj.Active = true;
-        myDieCountdown.StartCountdown(me.GetReliveSeconds(GameC4.GetReliveTime(me.myCharacterEntity!)));
+        myDieCountdown.StartCountdown(me.GetRespawnSeconds(GameC4.GetReliveTime(me.myCharacterEntity!)));
     }
 
     protected override void CharacterReliveHandler(MyCharacter me)

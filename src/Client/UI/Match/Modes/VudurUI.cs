@@ -12,7 +12,7 @@ public sealed class VudurUI : GameUI
     /// </summary>
     const float FullRadius = 60, MinRadius = 5;
 
-    /// <summary>Seconds for which observers still see the match after its end.</summary>
+    /// <summary>How long observers still see the match after its end, in seconds.</summary>
     const float ObserverExitDelay = 3;
 
     readonly HashSet<int> myRemovedPlayerList = [];

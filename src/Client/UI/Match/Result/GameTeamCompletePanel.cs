@@ -14,7 +14,7 @@ public sealed class GameTeamCompletePanel : ResultPanel
     /// <summary>Seconds until the curtains are closed.</summary>
     const float CurtainTime = 0.35f;
 
-    /// <summary>Seconds for which the best player is announced.</summary>
+    /// <summary>How long the best player is announced, in seconds.</summary>
     const float MvpIntroSeconds = 2;
 
     public string myMvpAnimation = "", myMvpEndAnimation = "";

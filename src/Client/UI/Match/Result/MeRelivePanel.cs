@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows who knocked the player out, and counts down the seconds until the revival.</summary>
+/// <summary>Shows who knocked the player out, and counts down the seconds until the respawn.</summary>
 public sealed class MeRelivePanel : Component
 {
     public Text myText, myTimeText;
@@ -38,7 +38,7 @@ public sealed class MeRelivePanel : Component
 
     /// <summary>
     /// Dims the world and hides elements that the panel would cover. The movement stick is only faded, so that a key held at the moment of
-    /// the revival takes effect immediately.
+    /// the respawn takes effect immediately.
     /// </summary>
     static void ShadeScreen(bool isShaded)
     {
@@ -77,7 +77,7 @@ public sealed class MeRelivePanel : Component
         {
             if (myReliveTime > 0) myTimeText.Content = $"{(int)myReliveTime}";
             yield return seconds.Next();
-            // Close the panel if the character was revived while the connection was lost, because no event is raised in that case.
+            // Close the panel if the character respawned while the connection was lost, because no event is raised in that case.
             if (MeManager.MainCharacter?.myActionAgent.IsCurrentDie != true) WindowManager.Instance.Close(Obj);
         }
     }

@@ -8,7 +8,7 @@ namespace Client;
 /// <summary>When the player knocks out an enemy, a star for each point flies from there to the score of the player's team.</summary>
 public sealed class ScoreEffectManager : GameUIBase
 {
-    /// <summary>Seconds for which the starting point remains after all stars have started.</summary>
+    /// <summary>How long the starting point remains after all stars have started, in seconds.</summary>
     const float AnchorTime = 2;
 
     public SceneObject myKillScoreTrigger, myKillEffectTarget;

@@ -37,29 +37,29 @@ public sealed class ColorPicker : Component
         mySelector.OnClosed += Finish;
     }
 
-    /// <param name="colors">The palette saved with a drawing, or null for a new one.</param>
-    public void LoadColors(List<int>? colors)
+    /// <param name="colours">The palette saved with a drawing, or null for a new one.</param>
+    public void LoadColors(List<int>? colours)
     {
         mySelector.Obj.Active = false;
         for (var i = 0; i < myColorUnits.Count; i++)
         {
             var defaultColour = myColors.ElementAtOrDefault(i);
             // Saved palettes store the transparent colour as black, so restore it from the default palette.
-            var isTransparent = defaultColour.A == 0 && colors?.ElementAtOrDefault(i) == 0;
-            if (colors is not { Count: > 0 } || isTransparent) myColorUnits[i].Color = defaultColour;
-            else if (i < colors.Count) myColorUnits[i].Color = TextureUtils.Int2Color(colors[i]);
+            var isTransparent = defaultColour.A == 0 && colours?.ElementAtOrDefault(i) == 0;
+            if (colours is not { Count: > 0 } || isTransparent) myColorUnits[i].Colour = defaultColour;
+            else if (i < colours.Count) myColorUnits[i].Colour = TextureUtils.Int2Color(colours[i]);
         }
         SelectObj(myColorUnits[0]);
     }
 
-    public List<int> GetColors() => [.. myColorUnits.Select(static unit => TextureUtils.Color2Int(unit.Color))];
+    public List<int> GetColors() => [.. myColorUnits.Select(static unit => TextureUtils.Color2Int(unit.Colour))];
 
     public void SelectObj(ColorSwatch unit)
     {
         EndMixing();
         mySelectedUnit = unit;
         foreach (var other in myColorUnits) other.SetSelected(other == unit);
-        SetColor(unit.Color);
+        SetColour(unit.Colour);
     }
 
     /// <summary>Closes the colour mixer and keeps the new colour.</summary>
@@ -68,7 +68,7 @@ public sealed class ColorPicker : Component
         if (mySelector.Obj.Active) mySelector.Close(true);
     }
 
-    void SetColor(Colour colour)
+    void SetColour(Colour colour)
     {
         if (CurrentColor == colour) return;
         CurrentColor = colour;
@@ -84,16 +84,16 @@ public sealed class ColorPicker : Component
 
     void Replace(Colour colour)
     {
-        var previous = mySelectedUnit.Color;
+        var previous = mySelectedUnit.Colour;
         if (previous == colour) return;
-        mySelectedUnit.Color = colour;
+        mySelectedUnit.Colour = colour;
         OnColorReplace?.Invoke(previous, colour);
     }
 
     void Finish(bool confirmed)
     {
-        if (confirmed) SetColor(mySelectedUnit.Color);
-        else mySelectedUnit.Color = CurrentColor;
+        if (confirmed) SetColour(mySelectedUnit.Colour);
+        else mySelectedUnit.Colour = CurrentColor;
         OnColorReplaceEnd?.Invoke(confirmed);
     }
 }
@@ -109,7 +109,7 @@ public sealed class ColorSwatch : Component
     /// <summary>A frame that is shown while the colour is selected.</summary>
     public SceneObject myFrame;
 
-    public Colour Color { get => myColor.Colour; set => myColor.Colour = value; }
+    public Colour Colour { get => myColor.Colour; set => myColor.Colour = value; }
 
     /// <summary>Enlarges the colour while it is selected, and draws it above the others.</summary>
     public void SetSelected(bool selected)

@@ -69,8 +69,8 @@ public sealed class DrawPanel : Component
     public static void Popup(int size, IDrawSaver saver) => WindowManager.Open<DrawPanel>().Init(new DrawImage(size), null, saver);
 
     /// <summary>Opens an existing drawing.</summary>
-    public static void Popup(Texture texture, List<int> colors, IDrawSaver saver) =>
-        WindowManager.Open<DrawPanel>().Init(new DrawImage(texture.Width, texture), colors, saver);
+    public static void Popup(Texture texture, List<int> colours, IDrawSaver saver) =>
+        WindowManager.Open<DrawPanel>().Init(new DrawImage(texture.Width, texture), colours, saver);
 
     protected override void WhenCreated()
     {
@@ -167,14 +167,14 @@ public sealed class DrawPanel : Component
         Move(false);
     }
 
-    void Init(DrawImage image, List<int>? colors, IDrawSaver saver)
+    void Init(DrawImage image, List<int>? colours, IDrawSaver saver)
     {
         mySaver = saver;
         (myDrawingSource, myIsMoveMode) = (null, false);
         myDrawPad.Init(image);
         myPreview.Texture = image.Texture;
         myPreivewBG.Init(0, 0, image.Size, image.Size);
-        myColorPicker.LoadColors(colors);
+        myColorPicker.LoadColors(colours);
         myPen.SetPenColor(myColorPicker.CurrentColor);
         myPenBtn.IsOn = true;
         myHint.Content = Translate(Input.LastInputWasTouch ? "draw_hold" : "draw_mouse");

@@ -6,7 +6,7 @@ namespace Client;
 public interface IDrawSaver
 {
     /// <summary>Saves a drawing, then calls either <paramref name="saved"/> or <paramref name="failed"/>.</summary>
-    void AutoSave(Texture texture, List<int> colors, Action saved, Action failed);
+    void AutoSave(Texture texture, List<int> colours, Action saved, Action failed);
 }
 
 /// <summary>Saves a drawing as a spray of the player and selects it. Saving again replaces the same spray.</summary>
@@ -15,15 +15,15 @@ public sealed class DrawSaver(ImageInfo? edited = null) : IDrawSaver
 {
     ImageInfo? myImageInfo = edited;
 
-    public void AutoSave(Texture texture, List<int> colors, Action saved, Action failed)
+    public void AutoSave(Texture texture, List<int> colours, Action saved, Action failed)
     {
         var file = texture.ToPng();
         LogUtils.Info($"RawDataCount:{file.Length} , format:ARGB32, width:{texture.Width}, height:{texture.Height}");
         var stored = myImageInfo is { } known && RemoteImageManager.IsRemote(known.FileName) ? known : null;
         RemoteImageManager.Instance.UploadImage(file, ImageType.Spray, stored?.FileName, name =>
         {
-            if (stored == null) Replace(name, colors, saved, failed);
-            else OperPlayerEditImage.DoOperation(stored.Index, colors, (_, _) => SelectSpray(stored, saved), failed);
+            if (stored == null) Replace(name, colours, saved, failed);
+            else OperPlayerEditImage.DoOperation(stored.Index, colours, (_, _) => SelectSpray(stored, saved), failed);
         }, failed);
     }
 
@@ -31,22 +31,22 @@ public sealed class DrawSaver(ImageInfo? edited = null) : IDrawSaver
     /// Adds a new spray. An edited copy of one of the game's own sprays replaces the original, which is deleted once the new spray is safe
     /// or, if there is no room for both, before that.
     /// </summary>
-    void Replace(string name, List<int> colors, Action saved, Action failed)
+    void Replace(string name, List<int> colours, Action saved, Action failed)
     {
         var player = MeManager.MainPlayer!;
         var hasRoom = PlayerImageItem.GetAll(ImageType.Spray).Count < Const.MAX_SPRAY && player.ImageURLDict.Count < Const.MAX_IMAGE;
-        if (hasRoom || myImageInfo is not { } old) Register(name, colors, saved, failed);
+        if (hasRoom || myImageInfo is not { } old) Register(name, colours, saved, failed);
         else player.DeleteImage(old.Index, () =>
         {
             myImageInfo = null;
-            Register(name, colors, saved, failed);
+            Register(name, colours, saved, failed);
         }, failed);
     }
 
-    void Register(string name, List<int> colors, Action saved, Action failed)
+    void Register(string name, List<int> colours, Action saved, Action failed)
     {
         var player = MeManager.MainPlayer!;
-        player.UploadImage(name, colors, ImageType.Spray, (reply, _) =>
+        player.UploadImage(name, colours, ImageType.Spray, (reply, _) =>
         {
             // The old spray can also come from an earlier save that the server has answered late.
             if (myImageInfo is { } old) player.DeleteImage(old.Index, null);

@@ -43,7 +43,7 @@ sealed class ChargeSkillStep : SkillStep
 {
     public override void Execute(SkillCast cast, int index) { }
 
-    /// <summary>Returns the skill that follows after holding the button for some seconds; 0 for none.</summary>
+    /// <summary>Returns the skill that follows after holding the button for a number of seconds; 0 for none.</summary>
     public static int GetChargedSkill(SkillInfo held, float seconds)
     {
         var skills = held.TriggerList.OfType<StInfoChargeSkill>().SelectMany(charge => charge.Skill);

@@ -30,8 +30,8 @@ public sealed class RobotConsole : LobbyRobotScreenUI
     /// <summary>Tip that stays after the last line until any button is pressed. Without it, the page closes automatically.</summary>
     public RobotTalkText? myConsoleSystemPausePrefab;
 
-    /// <summary>Seconds to wait for the first lesson to start, before the game modes are shown.</summary>
-    const float LessonTimeoutSeconds = 2;
+    /// <summary>Seconds to wait for the tutorial to start, before the game modes are shown.</summary>
+    const float TutorialTimeoutSeconds = 2;
 
     int myConsoleIndex;
     RobotTalkText? myTalk, myConsoleError, myConsoleTip;
@@ -98,8 +98,8 @@ public sealed class RobotConsole : LobbyRobotScreenUI
     public void ExitConsole()
     {
         RemoveTip();
-        // Delay the game modes if the lesson starts, because they would only be visible for a moment. Show them if it fails to start.
-        if (RobotController!.ExitConsole()) Root!.After(LessonTimeoutSeconds, Root!.StartGameSelector);
+        // Delay the game modes if the tutorial starts, because they would only be visible for a moment. Show them if it fails to start.
+        if (RobotController!.ExitConsole()) Root!.After(TutorialTimeoutSeconds, Root!.StartGameSelector);
         else Root!.StartGameSelector();
     }
 
