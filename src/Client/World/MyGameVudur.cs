@@ -59,9 +59,9 @@ public sealed class MyGameVudur : MyGame
     }
 
     /// <summary>Returns the current circle. Once it has closed completely, the fog is replaced by its end object.</summary>
-    public void CalcPosionRadius(out float radius, out Vector3 centre)
+    public void CalcPosionRadius(out float radius, out Vector3 center)
     {
-        (radius, centre, var closed) = Game!.GetSafeZone();
+        (radius, center, var closed) = Game!.GetSafeZone();
         if (closed < 1 || Game.Step + 1 != Game.InfoVudur.PosionRadius.Count) return;
         myEnd = true;
         if (myEndObj == null) return;

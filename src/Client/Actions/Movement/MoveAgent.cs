@@ -226,35 +226,36 @@ public sealed partial class MoveAgent : Component
         myBlockedDist = 0;
     }
 
-    /// <summary>Moves the character by an offset, as far as obstacles allow.</summary>
-    /// <param name="onGround">Whether the character stays on the ground, whatever the offset's height.</param>
+    /// <summary>Moves the character, as far as obstacles allow.</summary>
+    /// <param name="dir">The displacement.</param>
+    /// <param name="onGround">Whether the character stays on the ground, whatever the height of the displacement.</param>
     /// <param name="allowSplit">Whether a long move is split into steps.</param>
-    public void DoMove(Vector3 offset, bool onGround, bool allowSplit)
+    public void DoMove(Vector3 dir, bool onGround, bool allowSplit)
     {
-        var length = offset.Length();
+        var length = dir.Length();
         if (!float.IsFinite(length)) return;
         if (allowSplit && length > MaxStepDistance)
         {
             DebugUtils.AssertPositive(mySplitMoveDist, nameof(mySplitMoveDist));
-            offset /= length;
+            dir /= length;
             var steps = (int)MathF.Min(length / mySplitMoveDist, MaxSubsteps);
-            for (var i = 0; i < steps; i++) DoMove(offset * mySplitMoveDist, onGround, allowSplit: false);
-            DoMove(offset * (length % mySplitMoveDist), onGround, allowSplit: false);
+            for (var i = 0; i < steps; i++) DoMove(dir * mySplitMoveDist, onGround, allowSplit: false);
+            DoMove(dir * (length % mySplitMoveDist), onGround, allowSplit: false);
             return;
         }
-        if (onGround) offset.Y = 0;
+        if (onGround) dir.Y = 0;
         if (myCharacterController is { } body)
         {
             if (!body.Enabled) return;
-            body.Move(offset);
+            body.Move(dir);
             if (onGround && !body.IsOnFloor) body.Move(new(0, -length, 0));
             return;
         }
         if (!myNavAgent.Enabled) return;
         var from = myCharacter.Obj.Position;
-        myNavAgent.Move(offset);
+        myNavAgent.Move(dir);
         if (!myMoving) return;
-        myDeviation += myCharacter.Obj.Position - from - offset;
+        myDeviation += myCharacter.Obj.Position - from - dir;
         if (Utils.sqrMagnitude2D(myDeviation) > mySqrDeviationThreshold) OnMoveDeviation?.Invoke(myCharacter);
     }
 
