@@ -19,7 +19,7 @@ public sealed class FlyingImage : Component
 
     protected override void WhenStarted() => myImage.Enabled = elapsed < myTime && onLanded != null;
 
-    /// <param name="onLanded">Called when the image has arrived, or when the next image replaces it.</param>
+    /// <param name="onLanded">Called when the image has arrived, is replaced by the next image, or is disabled.</param>
     public void Fly(Sprite? sprite, SceneObject start, SceneObject end, Action onLanded)
     {
         this.onLanded?.Invoke();

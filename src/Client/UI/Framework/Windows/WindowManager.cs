@@ -7,8 +7,8 @@ namespace Client;
 /// and then kept: closing it only hides it. A scene change destroys all windows; a language change only destroys the closed ones.
 /// </summary>
 /// <remarks>
-/// Windows receive the messages "OnOpen" and "OnClose" on the components of their root objects. Their order and visibility are updated once
-/// per frame, after all changes. A window that was queued receives "OnOpen" before it is activated.
+/// Windows receive the messages "OnOpen" and "OnClose" on the components of their root objects. Once per frame, after all changes, they are
+/// sorted, and those below a full-screen window are hidden. A window that was queued receives "OnOpen" before it is activated.
 /// </remarks>
 [LateOrder(100)]
 public sealed class WindowManager : Component, ISubmit, ICancel

@@ -1,7 +1,8 @@
 namespace Client;
 
 /// <summary>
-/// Names of windows. Each is also the name of the window's template and usually of its class. New windows don't have to be added here.
+/// Names of windows. Each is also the name of the window's template, unless this game doesn't have the window, and usually of its class.
+/// New windows don't have to be added here.
 /// </summary>
 public static class WindowName
 {

@@ -5,8 +5,9 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The toys in the lobby. In front is the player's selected toy in its selected skin, behind it the next toy that the player owns, and at
-/// the side the cheapest toy for sale. All others are hidden.
+/// The toys in the lobby. In front is the player's selected toy in its selected skin. Behind it is the next toy that the player owns or, if
+/// there is no other, the most expensive one for sale. At the side is the cheapest toy for sale, as long as there is one. All others are
+/// hidden.
 /// </summary>
 public sealed class CharacterSelector : PlayerUIBase
 {

@@ -33,7 +33,7 @@ public static class MatchLauncher
         return true;
     }
 
-    /// <summary>Asks a player who left during the tutorial whether to continue it.</summary>
+    /// <summary>Asks a player who has never finished a match whether to continue the tutorial.</summary>
     public static void OfferTutorial()
     {
         if (MeManager.MainPlayer is not { DataEndCount: 0 }) return;

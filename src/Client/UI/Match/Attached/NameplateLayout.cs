@@ -8,10 +8,10 @@ namespace Client;
 /// Arranges the names and health bars of toys that stand close together, so that they don't cover each other or the local player's toy.
 /// </summary>
 /// <remarks>
-/// If a toy stands in front of the local player's, its nameplate hangs below its feet. Any other nameplate that would overlap moves by one
-/// row, but no further, so that it stays clear whose it is. If it still overlaps one that was placed earlier, it fades out. Hidden toys
-/// reserve no space, because a gap would reveal them. Counters over the heads move with the names. In the mode where toys carry towers on
-/// their heads, everything hangs below the feet.
+/// If a toy in front of the local player's would cover it with its nameplate, the nameplate hangs below that toy's feet. Any other
+/// nameplate that would overlap moves by one row, but no further, so that it stays clear whose it is. If it still overlaps one that was
+/// placed earlier, it fades out. Hidden toys reserve no space, because a gap would reveal them. Counters over the heads move with the
+/// names. In the mode where toys carry towers on their heads, everything hangs below the feet.
 /// </remarks>
 [LateOrder(61)]
 public sealed class NameplateLayout : Component
@@ -20,8 +20,8 @@ public sealed class NameplateLayout : Component
     const float Width = 96, Height = 42, Gap = 6;
 
     /// <summary>
-    /// A toy is in front of the local player's if it stands more than <see cref="InFrontDistance"/> lower on the screen. Its nameplate then
-    /// hangs <see cref="BelowFeetOffset"/> below its feet.
+    /// A toy is in front of the local player's if it stands more than <see cref="InFrontDistance"/> lower on the screen. A nameplate that
+    /// has to hang below its toy's feet is <see cref="BelowFeetOffset"/> away from them.
     /// </summary>
     const float InFrontDistance = 34, BelowFeetOffset = 34;
 

@@ -101,7 +101,7 @@ public abstract class GameUI : GameUIBase
         if (DecidingObject is { } decider)
         {
             camera.Observe(decider.Obj, null);
-            // Reveal the character, because it may have won while hiding in the grass.
+            // Reveal the character, because it may be hidden in the grass.
             decider.SetGrassState(GrassState.Show);
         }
         camera.myTempSetting = camera.mySetting.Clone();

@@ -6,8 +6,9 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The point of a player's toy, in the colour of its team. Enemies also have a different shape, and appear only while a team mate sees
-/// them.
+/// The point of a player's toy. Its colour shows whether it is the local player's, a team mate's or an enemy's. Enemies also have a
+/// different shape. They appear only near the player's team, unless they are bosses or the whole team is knocked out, and never while they
+/// are hidden. Observers see all toys.
 /// </summary>
 public sealed class MiniMapNormalPoint : MiniMapCharacterPoint
 {

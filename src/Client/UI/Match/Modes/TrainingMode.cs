@@ -3,7 +3,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The interface of the practice mode. The exit is always shown, and after a while a dialog points it out again.</summary>
+/// <summary>
+/// The interface of the practice mode. The exit is always shown, and a dialog points it out again after a while or a few knock-outs.
+/// </summary>
 public sealed class GameTrainingNoviceUI : GameUI
 {
     /// <summary>For tutorials that take place in this mode.</summary>

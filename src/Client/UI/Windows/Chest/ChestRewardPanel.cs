@@ -34,7 +34,10 @@ public sealed class ChestRewardPanel : Component
     /// <summary>Time from the tap that opens the chest until the first reward.</summary>
     public float myOpenTime;
 
-    /// <summary>Times from each tap until the reward appears and until the next tap is accepted.</summary>
+    /// <summary>
+    /// Times until a reward appears and until the next tap is accepted. They start with the tap, but for the first reward only after
+    /// <see cref="myOpenTime"/>.
+    /// </summary>
     public float[] myShowItemDelay = [0], myShowTime = [0];
 
     /// <summary>The template of the confetti, which appears with each reward.</summary>

@@ -104,7 +104,7 @@ public sealed class DrawPanel : Component
             };
             tool.OnDragged += myDrawPad.Drag;
         }
-        // Show no colour on the cursor while the eraser is selected.
+        // The cursor is white while the eraser is selected.
         myEraserBtn.Changed += on => myPen.SetPenColor(on ? Colour.Clear : myColorPicker.CurrentColor);
         myDrawPad.OnMouseButton += HandleMouse;
         myDrawPad.OnPenMoved += () =>

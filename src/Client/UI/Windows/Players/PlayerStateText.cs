@@ -14,7 +14,7 @@ public sealed class PlayerStateText : Component
     public Text myStatusText;
     public Colour myOnlineColor, myOfflineColor;
 
-    /// <summary>A button that invites the player if they are online.</summary>
+    /// <summary>A button that invites the player if they are online and not in a match.</summary>
     public InviteBtn? myInviteBtn;
 
     /// <summary>Shown only while the player is offline.</summary>

@@ -3,7 +3,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A window with the player's new level and the mode that it unlocks. The lobby's robot then offers this mode.</summary>
+/// <summary>
+/// A window with the player's new level and the mode that it unlocks. From <see cref="MinPreselectLevel"/>, the lobby's robot then offers
+/// this mode.
+/// </summary>
 public sealed class LevelUpPanel : Component
 {
     public Text myPreLvText, myPostLvText;

@@ -3,7 +3,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The value of a toggle in the team's room: 0 lets everybody join, 1 only invited players.</summary>
+/// <summary>
+/// The value of a toggle in the team's room: 0 for a public room, 1 for a private one. Players can join both with the room's number. The
+/// buttons that add robots only appear in a private room.
+/// </summary>
 public sealed class GameModeToken : Component
 {
     public int myGameMode;
