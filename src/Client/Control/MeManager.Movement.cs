@@ -11,7 +11,7 @@ namespace Client;
 /// </summary>
 partial class MeManager
 {
-    /// <summary>The server expects directions as vectors of this length.</summary>
+    /// <summary>The distance of a move without a destination, and the length of the direction vectors in requests to the server.</summary>
     const float UnlimitedDistance = 10000;
 
     Vector3 lastDir;

@@ -28,7 +28,7 @@ public sealed class TriggerInfo : Component, ISoundMaker
     public SceneObject? myTarget { get; set; }
     public BaseTrigger? ParentTrigger { get; set; }
 
-    /// <summary>Parameters, which are passed on to all effects that this one starts.</summary>
+    /// <summary>Parameters. Most effects that this one starts receive them too.</summary>
     public Dictionary<string, object>? myParam { get; set; }
 
     public SceneObject? ParentObject

@@ -2,9 +2,11 @@ using Common;
 
 namespace Client;
 
-/// <summary>Requests a match in a mode. If the class of the toy or the weapon is 0, the server chooses it.</summary>
+/// <summary>Requests a match in a mode.</summary>
 public static class OperStartGame
 {
+    /// <param name="characterClassId">The toy to select for this and later matches, or 0 to keep the selected one.</param>
+    /// <param name="weaponClassId">The weapon that the player tries out in practice, or 0 for none.</param>
     public static void DoOperation(int gameClassId, int characterClassId, int weaponClassId, Action<ResponseData?, int>? callback = null) =>
         Operation.Send(nameof(OperStartGame), ReqType.PLAYER_START_GAME,
             new PlayerStartGameRequest { GameClassId = gameClassId, CharacterClassId = characterClassId, WeaponClassId = weaponClassId },

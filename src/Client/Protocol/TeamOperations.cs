@@ -89,7 +89,7 @@ public static class OperPlayerTeamKick
             new PlayerTeamKickRequest { TargetPlayerId = playerId }, callback);
 }
 
-/// <summary>Swaps seats with another member.</summary>
+/// <summary>Swaps seats with a member who has asked for the player's seat.</summary>
 public static class OperPlayerTeamSwitch
 {
     public static void DoOperation(int targetPlayerId, Action<ResponseData?, int>? callback = null) =>

@@ -41,7 +41,9 @@ public sealed record ServerConfig(
     /// <summary>Whether the player has entered the server's address, because it runs on a friend's machine.</summary>
     [JsonIgnore] public bool IsFriendServer { get; init; }
 
-    /// <summary>Creates a server that isn't in the list, such as a friend's. Returns null if the port is invalid.</summary>
+    /// <summary>
+    /// Creates a server that isn't in the list, such as a friend's. Returns null if the address is empty or its port is invalid.
+    /// </summary>
     /// <param name="address">HOST or HOST:PORT. An IPv6 address must be in brackets if a port follows.</param>
     public static ServerConfig? FromAddress(string address)
     {

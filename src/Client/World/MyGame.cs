@@ -27,7 +27,7 @@ public class MyGame : Component
     // How the UI shows characters.
     public bool ShowMonsterName, ShowLevel, ShowTargetPanel = true, UseSeparateEnemyColor;
 
-    /// <summary>Characters of this level or above are always visible on the minimap.</summary>
+    /// <summary>Characters of this level or above are shown on the minimap at any distance, unless they are hidden.</summary>
     public int myBossLevel = 1;
 
     /// <summary>Template of the marker for a character's position on the server. If null, no markers are shown.</summary>

@@ -7,7 +7,7 @@ namespace Client;
 static class DeathEffects
 {
     /// <param name="hasFallen">
-    /// Whether the character already lies on the ground. The fall isn't replayed for clients that join late or reconnect.
+    /// Whether the character was knocked out before the client joined the match or reconnected. Its fall isn't replayed.
     /// </param>
     public static SceneObject?[] Play(MyGameObject victim, MyGameObject? killer, int triggerId, bool useDefault, bool hasFallen)
     {
@@ -21,7 +21,7 @@ static class DeathEffects
     }
 }
 
-/// <summary>A toy is knocked out and lies on the ground until the action ends.</summary>
+/// <summary>A toy is knocked out until the action ends. By default, it disappears soon after its fall.</summary>
 public class DieAction : CharacterAction
 {
     protected override void StartImpl()

@@ -5,7 +5,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The object falls into a hole, out of sight.</summary>
+/// <summary>
+/// The object falls into a hole, out of sight. The fall is computed from the action entity alone, so that an action received late still
+/// shows the object where it should be.
+/// </summary>
 public sealed class FallAction : BaseAction
 {
     /// <summary>Seconds in which the sideways speed drops to zero. After that it continues at half its initial value.</summary>

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-// Movements decided by the server. Each ends at the end point given by its action entity, even if an obstacle stopped it on this client.
+// Movements decided by the server: along a recorded track, by the hook of a weapon, or as a teleport.
 
 /// <summary>Base class for movement along a recorded track.</summary>
 public abstract class TrackAction : BaseAction

@@ -3,8 +3,8 @@ using Engine;
 
 namespace Client;
 
-// Effects of the ground on objects. Falls and drifts are computed from their action entities alone, so that an action received late still
-// shows the object where it should be.
+// Effects of the ground on objects. Drifts are computed from their action entities alone, so that an action received late still shows the
+// object where it should be.
 
 /// <summary>A current carries the object along.</summary>
 public sealed class DriftingAction : BaseAction

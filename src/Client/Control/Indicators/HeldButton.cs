@@ -37,7 +37,7 @@ sealed class HeldButton(DragSkillButton button, CancelSkillRegion? region, Skill
         return new(walls, hasTurned ? null : Aim?.Enemy, isPointing: hasTurned);
     }
 
-    /// <summary>Recomputes the hit area, because toys grow while they hold something.</summary>
+    /// <summary>Recomputes the hit area, because the toy's size and range can change while the button is held.</summary>
     public void UpdateHitArea(CharacterEntity toy) => HitArea = SkillArea.Of(skill, toy, weapon?.myWeaponEntity);
 }
 

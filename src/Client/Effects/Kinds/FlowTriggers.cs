@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-// These triggers show nothing themselves. They start other effects: at given times, on a condition, or when they end.
+// These triggers show nothing themselves. They start other effects: on a condition, after a delay, or when they end.
 
 /// <summary>Starts the first effect whose threshold is below the value of a parameter.</summary>
 public sealed class ConditionTrigger : BaseTrigger

@@ -39,7 +39,7 @@ public sealed class TrackAnimationTrigger : PositionTrigger
 
     public float mySpeed = 1;
 
-    /// <summary>Adapts the speed to the distance, so that every flight takes the same time.</summary>
+    /// <summary>Makes the effect equally fast at any distance. Otherwise, every flight takes the same time.</summary>
     public bool myScaleSpeedByDist;
 
     /// <summary>Faces the direction of flight instead of using the track's rotation.</summary>

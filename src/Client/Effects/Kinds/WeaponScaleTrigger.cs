@@ -12,7 +12,7 @@ public sealed class WeaponScaleTrigger : WeaponTrigger
     /// <summary>In seconds of the skill.</summary>
     public float myStartTime, myDuration;
 
-    /// <summary>Starts from the weapon's current size, which is kept if <see cref="myToScale"/> is 0.</summary>
+    /// <summary>Starts from the weapon's normal size, which is kept if <see cref="myToScale"/> is 0.</summary>
     public bool myUseOriginScale = true;
     public bool myRestoreScaleWhileBreak;
 

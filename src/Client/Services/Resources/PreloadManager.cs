@@ -24,7 +24,7 @@ public sealed class PreloadManager : Component
     /// <summary>
     /// The template folders that are loaded while the players gather, with the number of templates per frame. Otherwise, the game would
     /// stutter whenever a template first appears. All of the game's three hundred templates are loaded, whether or not the match uses them.
-    /// At these rates it takes a few milliseconds per frame and four seconds in total.
+    /// At these rates it takes a few milliseconds per frame and less than four seconds in total.
     /// </summary>
     static readonly (string Folder, int EachFrame)[] matchPrefabFolders = [("Weapon", 1), ("Item", 1), ("Other", 1), ("Trigger", 4)];
 

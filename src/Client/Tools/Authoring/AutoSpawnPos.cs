@@ -20,7 +20,10 @@ public sealed class AutoSpawnPos : Component
     /// <summary>The template of the spawn points.</summary>
     public SceneObject myPosPrefab;
 
-    /// <summary>How many spawn points to create, from 0 for none to 1 for as many as there is room for.</summary>
+    /// <summary>
+    /// How many spawn points to create, from 0 for none to 1 for as many as there is room for. Other values are
+    /// rounded up to 1/2, 1/3 and so on.
+    /// </summary>
     public float myDensity = 1;
 
     public Colour myColor = Colour.White;

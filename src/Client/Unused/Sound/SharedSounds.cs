@@ -40,7 +40,7 @@ public sealed class UIEnableSoundPrefab : Component
     {
         myEnableSound = myEnableSound.CopyFrom(myPrefab, Obj);
         myDisableSound = myDisableSound.CopyFrom(myPrefab, Obj);
-        // The element has already been shown, so play the sound now.
+        // A sound component that has just been added was enabled before it had its clip, so play the sound now.
         myEnableSound?.Play();
     }
 }

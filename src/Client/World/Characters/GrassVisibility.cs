@@ -56,7 +56,7 @@ public sealed class GrassVisibility
         var weapon = character.myEquipAgent.myWeapon;
         var isSeen = currentVisibility.State != GrassState.Hide || weaponSkillCount > 0;
         weapon?.SetVisible(isSeen, VisibleFlag.FADE);
-        // The weapon is hidden together with the character that holds it, unless only the grass hides the character.
+        // Grass doesn't hide a weapon that attacks, but anything else that hides the character also hides its weapon.
         weapon?.SetVisible(isSeen && character.GetVisibleFlag(~VisibleFlag.FADE), VisibleFlag.ARM);
         Play(ref weaponEffect, weapon);
     }

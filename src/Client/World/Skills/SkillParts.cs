@@ -34,7 +34,7 @@ public sealed class SPAssistant : SkillPart
     }
 }
 
-/// <summary>Creates a target for effects near the user or target of a skill, with a clear line of sight from the user.</summary>
+/// <summary>Creates a target for effects near the user of a skill, with a clear line of sight from the user.</summary>
 public sealed class SPPositionTarget : Component
 {
     public bool myRelativeToSource;
