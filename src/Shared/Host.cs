@@ -3,8 +3,8 @@ using Base;
 namespace Common;
 
 /// <summary>
-/// The environment that the shared code runs in: a client or a server. Each thread has its own host, so that a client and a server
-/// can run in one process with separate clocks and worlds.
+/// The environment that the shared code runs in: a client or a server. The current host is set for each thread, so that a client and a
+/// server can run in one process with separate clocks and worlds.
 /// </summary>
 public sealed class Host
 {

@@ -32,7 +32,8 @@ public static class NetCore
     public enum TAG_SIGN { NORMAL, REQUEST, REPLY }
 
     /// <summary>
-    /// The message types of the connection itself. The first three are also events that a connection raises to its owner.
+    /// The message types of the connection itself. The first three are never sent: the client adds them to its own message queue when it is
+    /// connected, when it is disconnected, and when an attempt to connect takes too long.
     /// </summary>
     public static class NetMessageType
     {

@@ -119,14 +119,14 @@ public static class MsgType
     public const int GAME_CHANGE_CHARACTER_END = 11225; // GameIntMsg
     public const int GAME_WAIT_COUNT_DOWN_END = 11226;
 
-    public const int GAME_DEBUG_POS_DICT = 11230;
+    public const int GAME_DEBUG_POS_DICT = 11230; // PosDictMsg
 
-    public const int GAME_MONSTER_DEFENCE_BATCH = 11250;
-    public const int GAME_MONSTER_DEFENCE_BATCH_END = 11251;
+    public const int GAME_MONSTER_DEFENCE_BATCH = 11250; // MonsterDefenceBatchMsg
+    public const int GAME_MONSTER_DEFENCE_BATCH_END = 11251; // MonsterDefenceBatchEndMsg
 
-    public const int GAME_MONSTER_KILL_DATA_ADD = 11260;
-    public const int GAME_MONSTER_KILL_DATA_REMOVE = 11261;
-    public const int GAME_MONSTER_KILL_DATA_UPDATE = 11262;
+    public const int GAME_MONSTER_KILL_DATA_ADD = 11260; // MonsterKillDataAddMsg
+    public const int GAME_MONSTER_KILL_DATA_REMOVE = 11261; // MonsterKillDataRemoveMsg
+    public const int GAME_MONSTER_KILL_DATA_UPDATE = 11262; // MonsterKillDataUpdateMsg
 
     public const int GAME_PLACE_C4 = 11280; // C4Msg
     public const int GAME_DISPOSE_C4 = 11281; // C4Msg

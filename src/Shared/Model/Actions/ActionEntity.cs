@@ -116,7 +116,7 @@ public abstract class WeaponActionEntity(MyActionType type) : ActionEntity(type)
 
 public abstract class AccessoryActionEntity(MyActionType type) : ActionEntity(type);
 
-/// <summary>An action that ends as soon as it begins. The sender sets its type.</summary>
+/// <summary>An action that ends as soon as it begins. The sender sets its type, unless a subclass does.</summary>
 public class ImmediateActionEntity : ActionEntity
 {
     public ImmediateActionEntity() { }

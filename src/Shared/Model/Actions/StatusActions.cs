@@ -206,7 +206,10 @@ public class AdditionStatusActionEntity() : TimedActionEntity(MyActionType.Addit
     }
 }
 
-/// <summary>An action that adds properties from a level table, scaled by a percentage that rises or falls over time.</summary>
+/// <summary>
+/// An action that adds properties from a level table. It interpolates between the rows of two levels, and moves from one towards the other
+/// over time.
+/// </summary>
 public class AdditionPropActionEntity() : CharacterActionEntity(MyActionType.AdditionProp)
 {
     public string LevelType;

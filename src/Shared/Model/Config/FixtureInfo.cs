@@ -20,7 +20,9 @@ public class FixtureBlockInfo : FixtureInfo
 {
     public FixtureBlockInfo() => EntityType = EntityType.FixtureBlock;
 
-    /// <summary>The navigation area that the fixture blocks, 0 to 31.</summary>
+    /// <summary>
+    /// The navigation area that the fixture blocks, 0 to 31. This game ignores it and uses the area in <see cref="FixtureBlockSpawnInfo"/>.
+    /// </summary>
     public int NavMask;
 }
 

@@ -27,7 +27,7 @@ public class AutoStoreInfo : StoreInfo
 
     [SameLengthAs(nameof(EntityIdList), MayBeEmpty = true)] public List<int> EntityWeightList = [];
     public float RefreshInterval;
-    /// <summary>Seconds until a purchase arrives; 0 for immediately.</summary>
+    /// <summary>Duration in seconds of the animation after a purchase; 0 for none. The goods arrive immediately.</summary>
     public float DeliveryInterval;
 }
 

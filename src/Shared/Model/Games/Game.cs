@@ -45,8 +45,8 @@ public class Game : MySerializable
     public bool Applyed;
 
     /// <summary>
-    /// Start time of the current phase. Depending on the mode, this is when a player or faction collected enough to win, when the shops
-    /// opened, or when the round began. 0 if unknown.
+    /// Start time of the current phase. Depending on the mode, this is when a faction collected enough to win, when the shops opened, or
+    /// when the round began. 0 if unknown.
     /// </summary>
     public long PhaseStartTime;
     /// <summary>
@@ -101,7 +101,7 @@ public class Game : MySerializable
     }
 
     /// <summary>
-    /// Returns the remaining seconds for which a player or faction must keep its collected items in order to win, rounded.
+    /// Returns the remaining seconds for which a faction must keep its collected items in order to win, rounded.
     /// </summary>
     /// <param name="delay">The total number of seconds.</param>
     public int GetHoldSecondsLeft(float delay)

@@ -17,7 +17,7 @@ public class GameTrainingNovice : Game
     /// <summary>Passes the number of characters that the player has knocked out.</summary>
     public event Action<int>? OnShowExitTip;
 
-    /// <summary>Asks the player whether to leave the training.</summary>
+    /// <summary>Reminds the player that they can leave the training through the gate.</summary>
     public void ShowExitTip(int killCount) => OnShowExitTip?.Invoke(killCount);
 }
 
@@ -95,7 +95,9 @@ public class GameTeamStar : Game
     public event Action<int>? OnStarCompleteUpdate;
 
     public PlayerStarRecorder StarRecorder = new();
-    /// <summary>Id of the character that has enough stars to win; 0 for none.</summary>
+    /// <summary>
+    /// Id of the character that carries the most stars of the faction that has enough to win; 0 while no faction has enough.
+    /// </summary>
     public int CompleteCharacterId;
 
     public void UpdateStarComplete(int characterId)
@@ -112,13 +114,13 @@ public class GameTeamStar : Game
     }
 }
 
-/// <summary>A mode in which factions carry mines across a river.</summary>
+/// <summary>A mode in which characters collect cookies that drift down a river. The code calls the cookies mines.</summary>
 public class GameTeamMine : Game
 {
     /// <summary>Passes the faction.</summary>
     public event Action<int>? OnMineCompleteUpdate;
 
-    /// <summary>The faction that has enough mines to win; -1 for none.</summary>
+    /// <summary>The faction that has enough cookies to win; -1 for none.</summary>
     public int CompleteFactionId = -1;
     public PlayerMineRecorder MineRecorder = new();
 

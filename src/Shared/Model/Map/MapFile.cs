@@ -1,8 +1,8 @@
 namespace Common;
 
 /// <summary>
-/// A drawn map. Lines that contain a space define a symbol or a setting. All other lines are the rows of the grid, with one symbol per
-/// cell. "legend.txt" defines the symbols that most maps share; a map can redefine them. Comments start with "//".
+/// A drawn map. Lines that contain a space define a symbol or a setting. All other lines are the rows of the grid, in which each symbol
+/// represents a square of cells. "legend.txt" defines the symbols that most maps share; a map can redefine them. Comments start with "//".
 /// </summary>
 public sealed class MapFile
 {

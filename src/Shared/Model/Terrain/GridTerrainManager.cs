@@ -21,7 +21,7 @@ public sealed class GridTerrainManager : Catalogue
     public GridTerrainType GetGridTerrainType(GridTerrainType current, GridTerrainType incoming) =>
         transitions.GetValueOrDefault((current, incoming), incoming);
 
-    /// <summary>Creates a cell without starting it. Logs an error and returns null if the class is unknown.</summary>
+    /// <summary>Creates a cell without starting it. If the class is unknown, writes to standard error and returns null.</summary>
     public GridTerrainEntity? CreateGridTerrainEntity(int classId)
     {
         if (GetGridTerrainInfo(classId) is not { } info)

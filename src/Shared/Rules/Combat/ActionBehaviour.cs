@@ -1,8 +1,8 @@
 namespace Common;
 
 /// <summary>
-/// What happens when an action starts while another one is running: the running action ends (<c>Immediate</c>), both run (<c>Paral</c>),
-/// the new one is rejected (<c>Discard</c>), or it is merged into the running one (<c>Merge</c>).
+/// What happens when an action starts while another one is running: the running action ends (<c>Immediate</c>), both run (<c>Paral</c>), or
+/// the new one is rejected (<c>Discard</c>). <c>Merge</c> has the same effect as <c>Immediate</c>, and no table uses it.
 /// </summary>
 public enum ActionBehaviour { Immediate, Paral, Discard, Merge }
 

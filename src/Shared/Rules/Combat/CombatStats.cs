@@ -57,8 +57,8 @@ public static class CombatStats
     }
 
     /// <summary>
-    /// Returns the factors by which properties change a projectile's range, speed and size. All are 1 for anything that is neither shot nor
-    /// thrown.
+    /// Returns the factors by which properties change a projectile's range, speed and size. For flying weapon parts, only the range
+    /// changes. For skills without a projectile, all factors are 1.
     /// </summary>
     public static (float Farther, float Faster, float Larger) GetProjectileScales(SkillType kind, Props props) => kind switch
     {

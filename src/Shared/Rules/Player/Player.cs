@@ -1,8 +1,8 @@
 namespace Common;
 
 /// <summary>
-/// The record of a player. The client receives all of it when it connects. After each accepted request, it updates its copy by the same
-/// rules as the server.
+/// The record of a player. The client receives a copy when it connects, without the password, the statistics and other fields that only
+/// servers need. After each accepted request, it updates its copy by the same rules as the server.
 /// </summary>
 public sealed partial class Player : MySerializable
 {
@@ -65,7 +65,7 @@ public sealed partial class Player : MySerializable
 
     public Dictionary<int, int> WeaponExpLevelDict = [];
 
-    /// <summary>The number of matches played to the end.</summary>
+    /// <summary>The number of matches played to the end. Matches without rewards, such as a repeated tutorial, don't count.</summary>
     public int DataEndCount;
 
     /// <summary>Sent, but not used.</summary>

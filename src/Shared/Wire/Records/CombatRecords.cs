@@ -162,7 +162,7 @@ public class TransferBulletMsg : GameMessageData
     }
 }
 
-/// <summary>Sent when a character can use its skill again.</summary>
+/// <summary>Sent to a player when their character has gained enough anger for its trick.</summary>
 public class SkillReadyMsg : GameMessageData
 {
     public int EntityId;
