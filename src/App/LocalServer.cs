@@ -31,7 +31,10 @@ sealed class LocalServer : IDisposable
         serverTask = Task.Run(Start);
     }
 
-    /// <summary>Returns the port of the running server, or 0 if there is none.</summary>
+    /// <summary>
+    /// Returns the port of this window's own server, or else of the last server that used the same data, even if that has stopped. Returns
+    /// 0 if there is none.
+    /// </summary>
     public int FindPort()
     {
         if (serverTask.Result == null && !IsRestartExpected()) serverTask = Task.Run(Start);

@@ -9,8 +9,8 @@ sealed class Session(int playerId, int cookie, int handle, DataStore store, Outb
     const int MaxReplayedMessages = 1000;
 
     /// <summary>
-    /// Events that are sent again after a lost connection. All other messages change the player's record or team, which
-    /// are then sent as a whole.
+    /// Events that are sent again after a lost connection. Most other messages change the player's record or team, which are then sent as a
+    /// whole.
     /// </summary>
     static readonly HashSet<int> replayedMessages =
     [
@@ -67,7 +67,7 @@ sealed class Session(int playerId, int cookie, int handle, DataStore store, Outb
     /// <summary>The chat channels that the player has subscribed to.</summary>
     public HashSet<uint> Channels { get; } = [];
 
-    /// <summary>When the player last wrote in each channel, including previous sessions.</summary>
+    /// <summary>When the player last wrote in each channel, including the session that this one replaces.</summary>
     public Dictionary<uint, long> LastWritten { get; init; } = [];
 
     public void Push(int msgType, MessageData? message = null)

@@ -18,13 +18,17 @@ sealed class Link
     const int MaxBytesPerSecond = 2 << 20;
 
     /// <summary>
-    /// Clients send a heartbeat after a second of silence. If no complete frame arrives for this long, the connection counts as lost.
+    /// Clients send a heartbeat if the server hasn't replied for a second. If no complete frame arrives for this long, the connection
+    /// counts as lost.
     /// </summary>
     const int TimeoutSeconds = 15;
 
     const int TimerPeriodMilliseconds = 500;
 
-    /// <summary>Delay before the connection is closed, so that the client can still receive the reason.</summary>
+    /// <summary>
+    /// A connection that is to be closed stays open until this long after the client's last frame, so that the client can still receive the
+    /// reason.
+    /// </summary>
     const int CloseDelaySeconds = 2;
     const int MaxFailedAttempts = 5;
 

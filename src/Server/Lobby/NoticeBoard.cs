@@ -93,8 +93,8 @@ sealed class NoticeBoard
     }
 
     /// <summary>
-    /// Converts a date such as 2027-01-31 18:00 to server time, or returns 0 if there is none. Server time differs from the system time if
-    /// the system clock has been changed since the server started.
+    /// Converts a date such as 2027-01-31 18:00 to server time, or returns 0 if there is none. Server time can differ from the system time
+    /// after the system clock has been changed, because it is never set back, nor forward during a match.
     /// </summary>
     static long ReadTime(CsvRow row, string column)
     {

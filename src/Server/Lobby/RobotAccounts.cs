@@ -7,7 +7,7 @@ namespace Server;
 /// </summary>
 static class RobotAccounts
 {
-    /// <summary>The numbers of stars are chosen so that players can overtake a robot after every two or three wins.</summary>
+    /// <summary>The numbers of stars are chosen so that players can overtake a robot after every two to five wins.</summary>
     static readonly (string Name, GenderType Gender, int Stars)[] definitions =
     [
         ("Pip Pepper", GenderType.Female, 2), ("Momo", GenderType.Female, 4), ("Grumbleye", GenderType.Male, 6),

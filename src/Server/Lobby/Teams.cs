@@ -27,7 +27,7 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
     /// </summary>
     readonly HashSet<int> playingMembers = [];
 
-    /// <summary>Who led each team before its match. They lead it again when they are back.</summary>
+    /// <summary>Who led each team before they entered a match or went offline. They lead it again when they are back.</summary>
     readonly Dictionary<int, int> originalLeaders = [];
 
     public Team? Find(int teamId) => store.Teams.Find(teamId);

@@ -316,7 +316,7 @@ sealed class Match
             Broadcast(MsgType.GAME_ENTITY_DISAPPEAR, new EntityDisappearMsg { EntityId = entity.Id, Immediate = isImmediate });
     }
 
-    /// <summary>Removes an entity that clients remove on their own, so nothing is broadcast.</summary>
+    /// <summary>Removes an entity that clients remove on their own, so its removal isn't broadcast.</summary>
     /// <returns>Whether the entity was still in the match.</returns>
     public bool RemoveWithoutBroadcast(GameEntity entity)
     {

@@ -2,10 +2,10 @@ using Common;
 
 namespace Server;
 
-/// <summary>Requests of a player during the match. They all concern the player's own character.</summary>
+/// <summary>Requests of a player during the match. Except for those of game masters, they concern the player's own character.</summary>
 sealed class PlayRequests
 {
-    /// <summary>Twenty metres per second.</summary>
+    /// <summary>Twenty cells per second.</summary>
     const int MaxDebugSpeed = 20 * Formula.FLOAT_SCALE;
 
     public PlayRequests(RequestTable<MatchPlayer> requests)

@@ -28,7 +28,7 @@ sealed class Scheduler(Match match)
     /// <summary>Returns the time a number of seconds from now.</summary>
     public long TimeAfter(float seconds) => Now + ActionRunner.ToMilliseconds(seconds);
 
-    /// <summary>Runs an action after the current event. Outside of a step, that means in the next step.</summary>
+    /// <summary>Runs an action after the current event. If there is none, the action waits until the match next runs its events.</summary>
     public void Post(Action action) => At(Now, "posted action", action);
 
     /// <summary>Schedules the end of an action, or a change of its type.</summary>

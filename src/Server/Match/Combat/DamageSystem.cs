@@ -11,7 +11,9 @@ namespace Server;
 /// </summary>
 sealed class DamageSystem(Match match)
 {
-    /// <summary>The last damage that each entity took. Entries of removed entities are garbage-collected.</summary>
+    /// <summary>
+    /// The last harmful hit that each entity took, even if it cost no health. Entries of removed entities are garbage-collected.
+    /// </summary>
     readonly ConditionalWeakTable<GameEntity, Blow> blows = [];
 
     /// <summary>
@@ -203,7 +205,7 @@ sealed class DamageSystem(Match match)
     {
         if (match.Game.PlayerKillRecorder.GetGameData(toy) is not { } data)
         {
-            // Monsters have no hit records, so use the source of their last damage, however long ago that was.
+            // Monsters have no hit records, so use the source of the last harmful hit, however long ago that was.
             var source = FindLastBlow(toy)?.Source;
             return source == toy ? null : source;
         }
@@ -211,7 +213,7 @@ sealed class DamageSystem(Match match)
         return last == null ? null : match.Game.GetEntity(last.Id);
     }
 
-    /// <summary>Returns the last damage that an entity took within the given time, or null.</summary>
+    /// <summary>Returns the last harmful hit that an entity took within the given time, or null.</summary>
     public Blow? FindLastBlow(GameEntity target, float seconds = float.PositiveInfinity) =>
         blows.TryGetValue(target, out var blow) && match.Scheduler.SecondsSince(blow.Time) <= seconds ? blow : null;
 
@@ -237,6 +239,6 @@ sealed class DamageSystem(Match match)
     }
 }
 
-/// <summary>Damage that an entity has taken.</summary>
+/// <summary>A harmful hit that an entity took, from a skill or from something else, such as fire.</summary>
 /// <param name="Step">Null if it didn't come from a skill.</param>
 sealed record Blow(GameEntity? Source, HitInfo? Step, Vector3 Dir, long Time);

@@ -123,7 +123,7 @@ class Projectile : OngoingEffect
         Match.Skills.Spawn(Cast.Info.ClassId, CastOrigin(rot), rot, deflector.Source, target: Pos + Space.ToDirection(rot) * Length);
     }
 
-    /// <summary>Whether it flies over a target: thrown weapons and toys miss flattened toys.</summary>
+    /// <summary>Whether it flies over a target: thrown weapons miss flattened toys.</summary>
     bool FliesOver(GameEntity target) =>
         Cast.Info.SkillType == SkillType.Throw && target is CharacterEntity toy && toy.IsRunning(MyActionType.Flat);
 }

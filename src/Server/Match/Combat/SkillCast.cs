@@ -29,7 +29,9 @@ sealed class SkillCast
     /// <summary>The weapon that is used; null for the toy's own skills.</summary>
     public WeaponEntity? Weapon { get; init; }
 
-    /// <summary>Properties of the source when the skill started, including the kits of the weapon.</summary>
+    /// <summary>
+    /// Properties of the source when the skill started. If a toy performs the skill, they include the kits of its weapon.
+    /// </summary>
     public Dictionary<PropType, int> Props { get; }
 
     /// <summary>The caster's action while performing the skill; null if nobody performs it.</summary>
@@ -49,7 +51,7 @@ sealed class SkillCast
 
     public int Faction => (Source as CharacterEntity)?.Faction ?? -1;
 
-    /// <summary>Where the skill starts. For a caster, this is the position at which its player sees it.</summary>
+    /// <summary>Where the steps of the skill start. If a toy performs it, this is the position at which its player sees it now.</summary>
     public Vector3 Origin => Caster is { } caster ? Match.Movement.GetPredictedPos(caster) : Skill.Pos;
 
     public Vector3 Dir => Base.Space.ToDirection(Skill.Rot);

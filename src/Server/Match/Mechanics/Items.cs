@@ -158,7 +158,10 @@ sealed class Items(Match match)
         else Use(toy, (ItemEntity)entity);
     }
 
-    /// <summary>Applies the effect of an item to a toy. Clients are only notified of the touch and compute the rest themselves.</summary>
+    /// <summary>
+    /// Applies the effect of an item to a toy. Clients compute changes of health, growth, anger and money themselves when they are notified
+    /// of the touch. Statuses, skills and ammunition are sent separately.
+    /// </summary>
     public void Use(CharacterEntity toy, ItemEntity item)
     {
         item.Touch(toy);

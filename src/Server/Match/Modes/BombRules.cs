@@ -192,7 +192,7 @@ sealed class BombRules : RoundRules
         return isWeak ? FindNearest(toy, PickUpRange, entity => entity is ItemPassiveBuffEntity { ItemPassiveBuffInfo.Hp: > 0 }) : null;
     }
 
-    /// <summary>Whether an enemy is so close that a robot fights before it does anything else.</summary>
+    /// <summary>Whether an enemy is so close that a robot fights before it goes on to plant or defuse the bomb.</summary>
     bool IsThreatened(CharacterEntity toy) => FindEnemies(toy).Any(enemy => enemy.DistanceTo(toy) < ThreatRange);
 
     RobotGoal? GetBanditGoal(CharacterEntity toy)

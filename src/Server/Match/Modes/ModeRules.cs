@@ -78,7 +78,7 @@ abstract class ModeRules(Match match)
 
     // ---- during the match
 
-    /// <summary>Called at the end of every step until the match is over.</summary>
+    /// <summary>Called at the end of every step, from the start of the match until its end.</summary>
     public virtual void Step() { }
 
     /// <summary>Whether hits currently have no effect. Robots don't look for enemies meanwhile.</summary>
@@ -96,7 +96,7 @@ abstract class ModeRules(Match match)
     /// <summary>Whether a toy may pick up an entity that it runs over.</summary>
     public virtual bool CanPickUp(CharacterEntity toy, GameEntity entity) => true;
 
-    /// <summary>Called when a toy has used up an item that it ran over.</summary>
+    /// <summary>Called when a toy has used an item from the floor or from its bag. The item may have more uses left.</summary>
     public virtual void OnItemUsed(CharacterEntity toy, ItemEntity item) { }
 
     /// <summary>Whether a device could currently do something for a toy.</summary>
@@ -105,7 +105,7 @@ abstract class ModeRules(Match match)
     /// <summary>Called when a toy has finished working at a device.</summary>
     public virtual void OnDeviceUsed(CharacterEntity toy, OperateSkillEntity device) { }
 
-    /// <summary>Returns where a dropped entity lands. By default, this is the given position near the toy.</summary>
+    /// <summary>Returns where a dropped entity lands. By default, this is the given position near the source of the drop.</summary>
     public virtual Vector3 GetDropPosition(GameEntity entity, Vector3 pos) => pos;
 
     /// <summary>Called when a toy has been knocked out, after it has dropped its bag and the usual loot.</summary>

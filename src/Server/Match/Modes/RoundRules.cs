@@ -76,7 +76,7 @@ abstract class RoundRules(Match match) : ModeRules(match)
     protected virtual void ResetRound()
     {
         Match.Skills.EndAll();
-        // Remove worn accessories, because they would still belong to a toy, but nobody could see them.
+        // Remove all accessories. Those that are worn would still belong to a toy, but nobody could see them.
         foreach (var worn in Game.GetEntities<AccessoryEntity>().ToList()) Match.Remove(worn);
         var toys = Toys.ToList();
         foreach (var toy in toys)

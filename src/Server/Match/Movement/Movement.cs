@@ -7,9 +7,9 @@ namespace Server;
 /// <summary>Moves the characters of a match with the same calculations as their clients.</summary>
 /// <remarks>
 /// A player sees their own toy ahead of its position on the server, by the round-trip time of messages. So whatever starts at a toy, such
-/// as a hit, a leap or a stop, must start where its player sees it: at <see cref="GetPredictedPos"/>. No other class sets the position of a
-/// toy. To put it elsewhere, call <see cref="SetPos"/>. To move it along a path, call <see cref="Halt"/>, find the end of the path, start
-/// the action that tells clients of it, then call <see cref="MoveAlong"/>.
+/// as a hit, a leap or a stop, must start where its player sees it: at <see cref="GetPredictedPos"/>. Other systems must not set the
+/// position of a toy themselves. To put it elsewhere, call <see cref="SetPos"/>. To move it along a path, call <see cref="Halt"/>, find the
+/// end of the path, start the action that tells clients of it, then call <see cref="MoveAlong"/>.
 /// </remarks>
 sealed class Movement
 {
@@ -72,7 +72,7 @@ sealed class Movement
     // ---- positions and forced movement
 
     /// <summary>Returns the position at which a character's player sees it.</summary>
-    /// <param name="extraSeconds">Seconds to look ahead, during which the character keeps running.</param>
+    /// <param name="extraSeconds">Seconds to look ahead, during which the character keeps running. Ignored for robots.</param>
     public Vector3 GetPredictedPos(CharacterEntity character, float extraSeconds = 0)
     {
         var walker = walkers[character];

@@ -45,8 +45,8 @@ sealed class MatchPlayer(Match match, GamePlayerInfo info, Session? session)
     public Dictionary<int, int> WeaponExp { get; } = [];
 
     /// <summary>
-    /// Gives experience to the weapon of the last hit when the player has knocked somebody out or assisted. The amount per match is
-    /// limited.
+    /// Gives experience to the weapon of the last hit when the player has taken part in a knock-out, even if no hit did any damage. The
+    /// amount per match is limited.
     /// </summary>
     public void AddWeaponExp()
     {
@@ -84,7 +84,7 @@ sealed class MatchPlayer(Match match, GamePlayerInfo info, Session? session)
         }
     }
 
-    /// <summary>The player's result and rewards; null until the match is over.</summary>
+    /// <summary>The player's result and rewards; null until the match is over for this player.</summary>
     public GameCompleteMsg? Result { get; set; }
 
     /// <summary>Whether the player has received the result and left.</summary>

@@ -63,7 +63,7 @@ sealed class Seats(Match match)
 
     /// <summary>
     /// Returns the side with the fewest human players and then the fewest players in total. Toys are updated in the order in which they
-    /// join, so this also varies which side comes first.
+    /// join, so this also keeps the toys of one side from all being updated before those of the other.
     /// </summary>
     int FindSmallestSide()
     {

@@ -66,7 +66,7 @@ sealed class PathFinder
     }
 
     /// <summary>Returns the corners of the best path, without its start. The list is empty if there is no path.</summary>
-    /// <param name="isAvoided">Returns true for positions that are worth a long detour.</param>
+    /// <param name="isAvoided">Returns true for positions that the path should avoid, even by a long detour.</param>
     public List<Vector3> FindPath(Vector3 from, Vector3 to, Func<Vector3, bool>? isAvoided = null)
     {
         const int AvoidedCost = 8;

@@ -37,7 +37,9 @@ sealed class RobotBrain(Match match, MatchPlayer player)
     /// <summary>How tactically the robot fights: 0 for beginners and most others, 1 for the best.</summary>
     float TacticalSkill => Math.Clamp((player.Info.Rank - FastRank) / (float)(MaxRank - FastRank), 0, 1);
 
-    /// <summary>Finishes the current attack without starting another.</summary>
+    /// <summary>
+    /// Does nothing new. Only takes out the spare weapon if the hand is empty, leaves a box after hiding under it, and throws presents.
+    /// </summary>
     public void Rest()
     {
         if (match.Game.Started) attack.Step(match.Scheduler.Now);

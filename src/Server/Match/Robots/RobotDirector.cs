@@ -88,8 +88,8 @@ sealed class RobotDirector(Match match, DataStore store)
     void Step(string name, RobotBrain brain) => match.RunSafely(name, Behaviour == RobotBehaviour.Rest ? brain.Rest : brain.Step);
 
     /// <summary>
-    /// Whether no robots join, because friends in a private team play against each other and want to be alone. This is determined before
-    /// the first robot gets a seat, because a robot on the other side would change the result.
+    /// Whether the empty seats stay empty, because the members of a private team have taken seats on both sides and want to be alone. This
+    /// is determined before the first empty seat is filled, because a robot on the other side would change the result.
     /// </summary>
     bool IsPeopleOnly => isPeopleOnly ??=
         match.Game.IsPrivate && match.Seats.Players.Select(player => player.Info.Faction).Distinct().Count() > 1;

@@ -7,7 +7,9 @@ static class RobotItemGoals
 {
     const float PlasterRange = 2, MaxPlasterRange = 8, ItemRange = 1.5f;
 
-    /// <param name="enemy">The nearest enemy. The robot only goes for items that are less than half as far away.</param>
+    /// <param name="enemy">
+    /// The nearest enemy. The robot only goes for items that are less than half as far away, except for plasters when it is weak.
+    /// </param>
     /// <param name="tacticalSkill">1 for the best robots, which know how useful a plaster is.</param>
     public static RobotGoal? Find(CharacterEntity toy, GameEntity? enemy, Match match, float tacticalSkill)
     {
