@@ -108,7 +108,10 @@ public sealed class Animator : Component
 
     internal override void Animate() => Evaluate((Unscaled ? Time.UnscaledDelta : Time.Delta) * Speed);
 
-    /// <summary>Advances the animation by the given seconds and applies the result immediately. 0 applies the current state.</summary>
+    /// <summary>
+    /// Advances the animation by the given seconds and applies the result immediately, unless <see cref="Culling"/> skips a model that no
+    /// camera sees. 0 always applies the current state.
+    /// </summary>
     public void Evaluate(float seconds)
     {
         if (!EnsureReady()) return;

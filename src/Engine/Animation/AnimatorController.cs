@@ -43,7 +43,9 @@ public sealed class AnimatorController : IResource<AnimatorController>
         public readonly string Name;
         public readonly string[] Bones;
 
-        /// <summary>Whether the layer's animations are added to the layers below instead of replacing them.</summary>
+        /// <summary>
+        /// Whether the clips of the layer are added to the layers below instead of replacing them. Property animations always replace them.
+        /// </summary>
         public readonly bool IsAdditive;
         public readonly string? InitialState;
         public readonly Dictionary<string, State> States = [];

@@ -9,7 +9,7 @@ namespace Engine;
 [LateOrder(-100)]
 public sealed class SpringBone : Component
 {
-    /// <summary>A movement farther than this in one frame counts as a teleport and doesn't make the bone swing.</summary>
+    /// <summary>If the tip is farther than this from its rest position, the object was teleported, and the bone doesn't swing.</summary>
     const float TeleportDistance = 2;
     const float MaxStepSeconds = 1 / 60f;
 

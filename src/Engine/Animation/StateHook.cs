@@ -5,7 +5,7 @@ namespace Engine;
 
 /// <summary>
 /// Base class for code that runs when an animator enters or leaves a state. In the animator's file, the state contains an element named
-/// after the class, whose attributes set the fields. All animators share one instance.
+/// after the class, whose attributes set the fields. All animators that use the file share one instance.
 /// </summary>
 public abstract class StateHook
 {

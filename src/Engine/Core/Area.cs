@@ -69,7 +69,10 @@ public sealed class Area(SceneObject obj)
         InvalidateShape();
     }
 
-    /// <summary>Changes the size. The edges that the rectangle is anchored to stay in place.</summary>
+    /// <summary>
+    /// Changes the size. An edge that the rectangle is anchored to stays in place. If it is stretched between two anchors, it grows around
+    /// its pivot.
+    /// </summary>
     public void Resize(Vector2 newSize)
     {
         var growth = newSize - Size;

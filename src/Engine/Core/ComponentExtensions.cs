@@ -6,8 +6,8 @@ namespace Engine;
 public static class ComponentExtensions
 {
     /// <summary>
-    /// Whether a reference is not null and its object is neither destroyed nor about to be. Use this instead of a null check; it works
-    /// on any reference, including interfaces.
+    /// Whether a reference is not null, and its component and object are neither destroyed nor about to be at the end of the frame. Use
+    /// this instead of a null check; it works on any reference, including interfaces.
     /// </summary>
     public static bool IsAlive([NotNullWhen(true)] this object? thing) => thing switch
     {
@@ -18,7 +18,7 @@ public static class ComponentExtensions
         _ => true,
     };
 
-    /// <summary>Returns the reference, or null if its object is no longer alive.</summary>
+    /// <summary>Returns the reference, or null if it is no longer alive.</summary>
     public static T? OrNull<T>(this T? thing) where T : class => thing.IsAlive() ? thing : null;
 
     /// <summary>Runs an action after a delay, unless the routine is stopped or the component is disabled first.</summary>

@@ -59,7 +59,7 @@ sealed class ParameterlessHandler(Action handler)
     static readonly MethodInfo[] adapters =
         [.. typeof(ParameterlessHandler).GetMethods().Where(static method => method.Name == nameof(Invoke))];
 
-    /// <returns>The handler itself if the event has no parameters.</returns>
+    /// <returns>The handler itself if the event has no parameters, or more than the adapters support.</returns>
     public static Delegate Adapt(Action handler, EventInfo eventInfo)
     {
         Type[] types = [.. eventInfo.EventHandlerType!.GetMethod("Invoke")!.GetParameters().Select(static p => p.ParameterType)];

@@ -59,7 +59,9 @@ public static class Loop
         Scenes.LoadPending();
     }
 
-    /// <summary>Runs frames at the target rate for a span of time, for tests and tools with a manual clock.</summary>
+    /// <summary>
+    /// Runs frames at the target rate for a span of time without waiting, for tests and tools. Doesn't advance a <see cref="ManualClock"/>.
+    /// </summary>
     public static void Run(double seconds)
     {
         var frame = 1.0 / Time.TargetFrameRate;

@@ -36,7 +36,7 @@ public sealed class Preferences
 
     public bool Has(string key) => values.ContainsKey(key);
 
-    /// <summary>Moves a value from an old name to a new one, unless the new one already has a value.</summary>
+    /// <summary>Moves a value from an old name to a new one. If the new one already has a value, the old value is discarded.</summary>
     public void Rename(string old, string key)
     {
         if (!values.Remove(old, out var value) || Has(key)) return;

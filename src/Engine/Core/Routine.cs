@@ -75,7 +75,7 @@ public sealed class Routine
         for (var i = 0; i < count; i++)
         {
             var routine = runningRoutines[i];
-            // Skip routines that were started in this frame, because they have already run a step.
+            // Skip routines that have already run a step in this frame, because they were started in it or another routine has ended.
             if (routine.IsRunning && routine.lastFrame < Time.Frame) routine.Step();
         }
         runningRoutines.RemoveAll(static routine => !routine.IsRunning);

@@ -95,7 +95,9 @@ partial class SceneObject
 
     public Vector3 Angles { get => Space.ToEulerAngles(Rotation); set => Rotation = Space.Rotation(value); }
 
-    /// <summary>The scale in the world. It is only approximate if an ancestor is both rotated and unevenly scaled.</summary>
+    /// <summary>
+    /// The scale in the world. It is only approximate if an ancestor is unevenly scaled, and this object or one between them is rotated.
+    /// </summary>
     public Vector3 WorldScale => parent == null ? localScale : parent.WorldScale * localScale;
 
     public Vector3 Forward => Space.Rotate(Rotation, Space.Forward);

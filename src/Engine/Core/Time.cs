@@ -32,7 +32,7 @@ public static class Time
 
     internal static void Advance(double seconds)
     {
-        // Limit the step, so that the game continues where it was after a long pause, such as a breakpoint or a dragged window.
+        // Limit the step, so that the game continues where it was after a long pause, for example at a breakpoint.
         UnscaledDelta = (float)Math.Clamp(seconds, 0, 1.0 / 3);
         UnscaledSeconds += UnscaledDelta;
         Delta = UnscaledDelta * Scale;

@@ -146,7 +146,8 @@ public sealed class GroundCover
     /// <summary>Returns the kinds that are visible in a square, one bit for each.</summary>
     int GetVisibleKinds(int x, int z)
     {
-        // The shaders shift the texture by up to two pixels to make edges wavy. Ashes are visible even in small amounts.
+        // Covers can be visible up to two pixels away, because the shaders interpolate between pixels and shift the texture slightly to
+        // make edges wavy. Ashes are visible even in small amounts.
         const int Margin = 2, MinAmount = 127, MinAshes = 50;
         var (left, right) = (Math.Max(x * PixelsPerSquare - Margin, 0), Math.Min((x + 1) * PixelsPerSquare + Margin, CoverageMap.Width));
         var (low, high) = (Math.Max(z * PixelsPerSquare - Margin, 0), Math.Min((z + 1) * PixelsPerSquare + Margin, CoverageMap.Height));

@@ -23,7 +23,7 @@ public static class Screen
     /// <summary>Raised when the size has changed.</summary>
     public static event Action? Resized;
 
-    /// <summary>Sets the size of the image. Called by the owner of the window, and by tests.</summary>
+    /// <summary>Sets the size of the image. Called by the window, and by tests.</summary>
     public static void Resize(int pixelWidth, int pixelHeight)
     {
         if (pixelWidth <= 0 || pixelHeight <= 0 || (pixelWidth, pixelHeight) == (PixelWidth, PixelHeight)) return;

@@ -36,7 +36,9 @@ public static class Input
     /// <summary>Returns the label of a key on the player's keyboard. Set by the window.</summary>
     public static Func<Key, string> GetKeyLabel { get; set; } = static key => key.ToString();
 
-    /// <summary>Whether the window lost the focus in this frame. All keys then count as released, even if they are still held.</summary>
+    /// <summary>
+    /// Whether the window lost the focus in this frame. It then reports all keys as released, even if the player still holds them.
+    /// </summary>
     public static bool LostFocus { get; private set; }
 
     public static bool IsHeld(Key key) => heldKeys.Contains(key);

@@ -32,7 +32,7 @@ public sealed class AudioSource : Component
 
     public bool IsPlaying => voice is { HasEnded: false };
 
-    /// <summary>Plays the clip from its start. Does nothing without a clip.</summary>
+    /// <summary>Plays the clip from its start, instead of the one that is playing. Without a clip, it only stops that one.</summary>
     public void Play()
     {
         Stop();

@@ -91,7 +91,7 @@ public sealed class TemplateSchema
         return result;
     }
 
-    /// <summary>Describes a record or list of records, once for each accepted spelling of its name.</summary>
+    /// <summary>Describes a record or list of records, once for each spelling of its name that the schema allows.</summary>
     IEnumerable<XElement> CreateRecordElements(Setting setting)
     {
         foreach (var name in new[] { setting.Name, ToCamelCase(setting.Name), ToPascalCase(setting.Name) }.Distinct())

@@ -19,7 +19,7 @@ public sealed class VideoPlayer : Component
 
     public bool IsPlaying { get; private set; }
 
-    /// <summary>Raised in the frame after <see cref="Prepare"/>, when the first picture is available.</summary>
+    /// <summary>Raised by the next update after <see cref="Prepare"/>. The first picture is then available.</summary>
     public event Action? Prepared;
 
     public void Prepare()

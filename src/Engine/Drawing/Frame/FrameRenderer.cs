@@ -152,7 +152,8 @@ sealed class FrameRenderer
     }
 
     /// <summary>
-    /// Binds the part of its target that a camera draws to, or the whole screen if the camera is null. Returns its size in interface units.
+    /// Binds the part of its target that a camera draws to, or the whole screen if the camera is null. Returns its size in interface units,
+    /// or in pixels if the target is a texture.
     /// </summary>
     Vector2 BindTarget(Camera? camera)
     {

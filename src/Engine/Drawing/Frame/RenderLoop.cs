@@ -7,7 +7,9 @@ public static class RenderLoop
     static readonly List<CameraView> views = [];
     static bool isAttached;
 
-    /// <summary>The renderer in use; null while there is no window. Cameras then only compute visibility.</summary>
+    /// <summary>
+    /// The renderer in use; null while there is no window or its rendering is turned off. Cameras then only compute visibility.
+    /// </summary>
     internal static FrameRenderer? ActiveRenderer { get; set; }
 
     public static void Add(ICanvas canvas)

@@ -11,7 +11,7 @@ namespace Engine;
 /// </param>
 sealed class RenderTargets(GraphicsDevice device, bool inMemory)
 {
-    /// <summary>A framebuffer with colour and depth, multisampled for antialiasing.</summary>
+    /// <summary>A framebuffer with colour and depth, which can be multisampled for antialiasing.</summary>
     sealed class OffscreenTarget
     {
         readonly GraphicsDevice device;

@@ -18,8 +18,8 @@ sealed class MeshSimplifier
 
     /// <summary>
     /// Small pieces of a toy, such as its nose, and the surface right beside them have a lower error limit. Pieces drawn on its face, which
-    /// have no outline of their own, count as small up to a larger size. Levels for fewer than <see cref="SmallPiecePixels"/> pixels ignore
-    /// the lower limit, because the pieces are hardly visible there.
+    /// have no outline of their own, count as small up to a larger size. Levels whose Pixels are below <see cref="SmallPiecePixels"/>
+    /// ignore the lower limit, because the pieces are hardly visible there.
     /// </summary>
     const float MaxSmallPieceError = 0.02f, SmallPieceSize = 0.25f, DrawnPieceSize = 0.6f, SmallPieceMargin = 0.03f, SmallPiecePixels = 75;
 

@@ -4,7 +4,7 @@ namespace Engine;
 
 /// <summary>
 /// Painted shapes, sorted into as few batches as possible. A shape joins an earlier batch of its kind
-/// if it doesn't overlap anything painted since.
+/// if it doesn't overlap anything painted since. Unless everything is flat, it can only join the last batch.
 /// </summary>
 sealed class PaintBatcher(bool flat)
 {

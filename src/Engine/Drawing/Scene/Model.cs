@@ -22,7 +22,7 @@ public sealed class Model : Component, INodeSource
     public bool Shadow = true;
     public Colour Colour = Colour.White;
 
-    /// <summary>The object of each node, in the order of the file.</summary>
+    /// <summary>The object of each node, in the order of <see cref="ModelData.Nodes"/>.</summary>
     public SceneObject[] Nodes = [];
 
     /// <summary>Returns a clip by name, ready to be played by this model, or null if neither file has it.</summary>

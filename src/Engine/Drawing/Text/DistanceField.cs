@@ -4,7 +4,7 @@ namespace Engine;
 
 /// <summary>
 /// Distance fields of glyphs: images in which each pixel holds the distance to the glyph's edge. One small image is enough for
-/// sharp text of any size with outlines of any width.
+/// sharp text of most sizes, with outlines of different widths.
 /// </summary>
 static class DistanceField
 {

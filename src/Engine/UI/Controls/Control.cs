@@ -23,7 +23,7 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
     /// <summary>Replaces the normal sprite while the pointer is over the control or the control has the focus.</summary>
     public Sprite? Over;
 
-    /// <summary>Replaces the sprite while the control can't be used. Without it, the control is faded.</summary>
+    /// <summary>Replaces the sprite while the control can't be used. Without it, the sprite fades like the rest of the control.</summary>
     public Sprite? Off;
 
     /// <summary>How far the content moves down while the control is pressed.</summary>

@@ -42,11 +42,12 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     public bool IsFocused => hasFocus;
     internal override bool TakesKeys => IsUsable;
 
-    /// <summary>Raised whenever the text changes.</summary>
+    /// <summary>Raised when the text changes, except by <see cref="SetQuietly"/>.</summary>
     public event Action<string>? Changed;
 
     /// <summary>
-    /// Raised when the field loses the focus, which also happens on Enter and Escape. Escape restores the old text first.
+    /// Raised when the field loses the focus, which also happens on Enter and Escape. Escape restores the old text first. Not raised if the
+    /// field is disabled while it has the focus.
     /// </summary>
     public event Action<string>? EditingFinished;
 

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Selects a number by dragging a knob along a track. Without a knob it serves as a progress bar.</summary>
+/// <summary>
+/// Selects a number by dragging a knob along a track. Without a knob, and with images that pointers can't hit, it is a progress bar.
+/// </summary>
 public class Slider : Control, IDrag, IMove
 {
     float value;
