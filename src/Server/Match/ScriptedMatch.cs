@@ -114,7 +114,7 @@ public sealed class ScriptedMatch
             case ToyButton.Attack: match.Buttons.AttackDown(toy, rot, isAimed); break;
             case ToyButton.Throw: match.Buttons.Throw(toy, rot, isAimed); break;
             case ToyButton.Action: match.Mechanics.Devices.Operate(toy); break;
-            default: match.Buttons.Skill(toy, button - ToyButton.Trick, rot); break;
+            default: match.Buttons.Skill(toy, button - ToyButton.Trick, rot, isAimed: isAimed); break;
         }
     }
 
