@@ -45,7 +45,7 @@ public sealed class MeRelivePanel : Component
         LessonPanel.Instance?.myStrip.Active = !isShaded;
         if (GameUIRoot.Instance is not { } root) return;
         if (root.myNapShade.IsAlive()) root.myNapShade.Active = isShaded;
-        if (root.myJoystickPanel.IsAlive()) root.myJoystickPanel.Get<KeyboardFader>()?.IsCovered = isShaded;
+        if (root.myJoystickPanel.IsAlive()) root.myJoystickPanel.Get<Group>()?.Opacity = isShaded ? 0 : 1;
     }
 
     /// <summary>Returns a message that says who or what knocked the player out.</summary>
