@@ -3,8 +3,7 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Makes controls for fingers smaller and more transparent while the player uses the keyboard or the mouse, so that they cover less of the
-/// match.
+/// Changes the size and opacity of touch controls while the player uses the keyboard or the mouse, so that they cover less of the match.
 /// </summary>
 public sealed class KeyboardFader : Component
 {

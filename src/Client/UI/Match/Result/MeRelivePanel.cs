@@ -37,7 +37,7 @@ public sealed class MeRelivePanel : Component
     protected override void WhenDisabled() => ShadeScreen(false);
 
     /// <summary>
-    /// Dims the world and hides elements that the panel would cover. The movement stick is only faded, so that a key held at the moment of
+    /// Dims the world and hides elements that the panel would cover. The joystick only becomes invisible, so that a finger that holds it at
     /// the respawn takes effect immediately.
     /// </summary>
     static void ShadeScreen(bool isShaded)
