@@ -130,6 +130,11 @@ public class ControlTests : MatchTest
         Point(InputKind.PointerUp, 250, 300, finger: 0);
         Assert.Equal((0, 0.75f), GetLook());
         Assert.Equal((true, Space.Right), (Me.myMoveAgent.myMoving, Me.myMoveAgent.myPreferDir));
+
+        // A held key repeats its event, which must not count as a new press after a touch.
+        Point(InputKind.PointerDown, 640, 400);
+        Press(Key.D);
+        Assert.Equal((1, 1), GetLook());
         Assert.Empty(Errors);
     }
 
