@@ -104,6 +104,33 @@ public class ButtonPanelTests : MatchTest
     }
 
     [Fact]
+    public void A_knock_out_cancels_held_buttons_and_turns_them_grey_until_the_respawn()
+    {
+        EnterArmed();
+        var events = new List<string>();
+        Panel.OnBtnBDown += _ => events.Add("pressed");
+        Panel.OnBtnBUp += (_, canceled) => events.Add(canceled ? "cancelled" : "released");
+        void Click()
+        {
+            Panel.myBtnB.PointerPressed(PointerAt(1180, 624));
+            Panel.myBtnB.PointerReleased(PointerAt(1180, 624));
+        }
+        Panel.myBtnB.PointerPressed(PointerAt(1180, 624));
+        Do(Me, new DieActionEntity());
+        Run(2 * Frame);
+        Click();
+        Assert.Equal(["pressed", "cancelled"], events);
+        Assert.Equal(GlobalUIManager.Instance!.myGrayMat, Panel.myGroup.Material);
+
+        Receive<MsgGameCharacterRelive>(new CharacterReliveMsg { CharacterId = Me.myEntity!.Id, Rot = Quaternion.Identity });
+        Run(2 * Frame);
+        Click();
+        Assert.Equal(["pressed", "cancelled", "pressed", "released"], events);
+        Assert.Null(Panel.myGroup.Material);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Enter_presses_the_device_button_once_while_it_is_shown()
     {
         Enter(Vector3.Zero);

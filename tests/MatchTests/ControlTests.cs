@@ -106,9 +106,41 @@ public class ControlTests : MatchTest
         Assert.Empty(Errors);
     }
 
-    void Point(InputKind kind, float x, float y)
+    [Fact]
+    public void Touch_controls_make_room_for_the_fight_while_the_player_walks_by_keys()
     {
-        Input.Push(new(kind, 1, new Vector2(x, y)));
+        Enter(Vector3.Zero, new(2, 0, 3));
+        var stick = Scenes.Find<JoyStick>()!.myBackground.Get<Group>()!;
+        (float, float) GetLook()
+        {
+            Run(0.5);
+            return (stick.Opacity, SkillPanel.Instance!.myNormalBtnParent.LocalScale.X);
+        }
+        Point(InputKind.PointerDown, 640, 400);
+        Point(InputKind.PointerUp, 640, 400);
+        Assert.Equal((1, 1), GetLook());
+        Press(Key.D);
+        Assert.Equal((0, 0.75f), GetLook());
+
+        // The mouse can still use the joystick. When it lets go, the held key takes effect again.
+        Point(InputKind.PointerDown, 250, 200, finger: 0);
+        Point(InputKind.PointerMove, 250, 300, finger: 0);
+        Assert.Equal((1, 0.75f), GetLook());
+        Assert.Equal(Space.Forward, Me.myMoveAgent.myPreferDir);
+        Point(InputKind.PointerUp, 250, 300, finger: 0);
+        Assert.Equal((0, 0.75f), GetLook());
+        Assert.Equal((true, Space.Right), (Me.myMoveAgent.myMoving, Me.myMoveAgent.myPreferDir));
+
+        // A held key repeats its event, which must not count as a new press after a touch.
+        Point(InputKind.PointerDown, 640, 400);
+        Press(Key.D);
+        Assert.Equal((1, 1), GetLook());
+        Assert.Empty(Errors);
+    }
+
+    void Point(InputKind kind, float x, float y, int finger = 1)
+    {
+        Input.Push(new(kind, finger, new Vector2(x, y)));
         Run(Frame);
     }
 }

@@ -15,6 +15,20 @@ public sealed class KeyHints : Component
     }
 }
 
+/// <summary>Fades out the keys for walking once the player has used them.</summary>
+public sealed class WalkingKeys : Component
+{
+    const float FadeSeconds = 0.5f;
+
+    public Group myGroup;
+
+    protected override void EachFrame()
+    {
+        var isFading = myGroup.Opacity < 1 || MyControlManager.Instance?.IsMovingByKeys == true;
+        if (isFading) myGroup.Opacity = MathF.Max(0, myGroup.Opacity - Time.Delta / FadeSeconds);
+    }
+}
+
 /// <summary>
 /// A key cap that goes down with the real key. The template names the key as on an English keyboard; the label shows its character on the
 /// player's own keyboard.

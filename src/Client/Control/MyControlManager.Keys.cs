@@ -76,8 +76,8 @@ partial class MyControlManager
         }
     }
 
-    static bool CanAct => MeManager.MainCharacter?.myActionAgent is { } actions
-        && !actions.IsCurrentActionType(MyActionType.Die) && !actions.IsCurrentActionType(MyActionType.Catched);
+    /// <summary>Whether the local player's character can use its buttons, unless one of them is cooling down.</summary>
+    public static bool CanAct => MeManager.MainCharacter?.myMoveAgent.CanBeMoved() == true;
 
     void ReadDirection(bool acceptsInput)
     {

@@ -100,7 +100,10 @@ public sealed partial class MyControlManager : Component
     }
 
     void StickMoved(Vector3 offset) => OnMove?.Invoke(AdjustDirByCamera(Space.NormalizeOrZero(offset)));
-    void StickStopped() => OnMove?.Invoke(Vector3.Zero);
+
+    /// <summary>Stops the character, unless the player also walks by keys. A mere click on the joystick ends with this event, too.</summary>
+    void StickStopped() => OnMove?.Invoke(AdjustDirByCamera(myPreKeyDir));
+
     void SecondaryMoveEnded() => OnSecondaryMoveEnd?.Invoke();
     void TurnStickMoved(Vector3 offset) => OnTurn?.Invoke(AdjustDirByCamera(Space.NormalizeOrZero(offset)));
     void TurnStickStopped() => OnTurn?.Invoke(Vector3.Zero);

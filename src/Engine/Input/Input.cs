@@ -89,7 +89,9 @@ public static class Input
         switch (input.Kind)
         {
             case InputKind.KeyDown:
-                if (heldKeys.Add(input.Key)) pressedKeys.Add(input.Key);
+                // Keys that are held repeat this event.
+                if (!heldKeys.Add(input.Key)) break;
+                pressedKeys.Add(input.Key);
                 LastInputWasTouch = false;
                 break;
             case InputKind.KeyUp:

@@ -30,9 +30,9 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
 
     void ICanvas.Paint(Painter painter)
     {
-        Paint(painter, Obj, 1, Size / 2);
+        Paint(painter, Obj, 1, null, Size / 2);
         foreach (var obj in objectsToPrewarm)
-            if (obj.IsAlive()) Paint(painter, obj, InvisibleOpacity, Size / 2, PrewarmMode.All);
+            if (obj.IsAlive()) Paint(painter, obj, InvisibleOpacity, null, Size / 2, PrewarmMode.All);
         objectsToPrewarm.Clear();
     }
 
@@ -79,31 +79,34 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
     /// <summary>Converts a point in the elements' world space to the screen, in interface units from the lower left.</summary>
     public static Vector2 ToScreen(Vector3 world) => new Vector2(world.X, world.Y) + Screen.Size / 2;
 
-    static void Paint(Painter painter, SceneObject obj, float opacity, Vector2 centre, PrewarmMode prewarm = PrewarmMode.None)
+    static void Paint(
+        Painter painter, SceneObject obj, float opacity, Material? material, Vector2 centre, PrewarmMode prewarm = PrewarmMode.None)
     {
         if (!obj.Active && prewarm == PrewarmMode.None) return;
-        if (prewarm == PrewarmMode.None) opacity *= GetOpacity(obj);
+        if (prewarm == PrewarmMode.None) ApplyGroups(obj, ref opacity, ref material);
         if (opacity <= 0.001f) return;
 
         var matrix = obj.Matrix;
         matrix.M41 += centre.X;
         matrix.M42 += centre.Y;
         painter.Transform = matrix;
-        PaintElements(painter, obj, opacity, onlyText: prewarm == PrewarmMode.TextOnly);
+        PaintElements(painter, obj, opacity, material, onlyText: prewarm == PrewarmMode.TextOnly);
         var mask = GetMask(obj);
         if (mask is { Shape: { } shape }) painter.PushMask(shape, obj.Area!.Rect);
         else if (mask != null) painter.PushClip(obj.Area!.Rect);
         foreach (var child in obj.Children)
-            Paint(painter, child, opacity, centre, prewarm == PrewarmMode.All && !child.Active ? PrewarmMode.TextOnly : prewarm);
+            Paint(painter, child, opacity, material, centre, prewarm == PrewarmMode.All && !child.Active ? PrewarmMode.TextOnly : prewarm);
         if (mask != null) painter.PopClip();
     }
 
-    static float GetOpacity(SceneObject obj)
+    static void ApplyGroups(SceneObject obj, ref float opacity, ref Material? material)
     {
-        var opacity = 1f;
         foreach (var component in obj.Components)
-            if (component is Group { Enabled: true } group) opacity *= group.Opacity;
-        return opacity;
+        {
+            if (component is not Group { Enabled: true } group) continue;
+            opacity *= group.Opacity;
+            material = group.Material ?? material;
+        }
     }
 
     static Mask? GetMask(SceneObject obj)
@@ -114,13 +117,13 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
         return mask;
     }
 
-    static void PaintElements(Painter painter, SceneObject obj, float opacity, bool onlyText)
+    static void PaintElements(Painter painter, SceneObject obj, float opacity, Material? material, bool onlyText)
     {
         foreach (var component in obj.Components)
         {
             if (component is not Element { Enabled: true } element || onlyText && element is not Text) continue;
             painter.Tint = Colour.White.WithAlpha(element is { LooksDisabled: true } and not Text ? opacity / 2 : opacity);
-            painter.Material = element.Material;
+            painter.Material = element.Material ?? material;
             try { element.Paint(painter); }
             catch (Exception error)
             {

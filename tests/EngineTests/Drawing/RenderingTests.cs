@@ -251,6 +251,24 @@ public class RenderingTests : EngineTest
     }
 
     [Fact]
+    public void The_material_of_a_group_paints_all_elements_that_have_none()
+    {
+        var group = new SceneObject("canvas").Add<Canvas>().Obj.Add<Group>();
+        group.Material = new Material("UI/Grey");
+        var ownMaterial = new Material("UI/Focus");
+        ownMaterial.SetColour("_AddColor", new(0, 0, 0, 0));
+        foreach (var (x, material) in new[] { (-100, null), (100, ownMaterial) })
+        {
+            var image = new SceneObject("image", group.Obj).Add<Image>();
+            (image.Obj.Area!.SizeDelta, image.Obj.Area.AnchoredPosition) = (new(100, 100), new(x, 0));
+            (image.Colour, image.Material) = (new(1, 0, 0), material);
+        }
+        var screenshot = Draw();
+        var (grey, red) = (ColourAt(screenshot, 540, 360), ColourAt(screenshot, 740, 360));
+        Assert.True(grey.R > 0.1f && grey.R == grey.G && red.R > 0.9f && red.G < 0.1f, $"{grey} {red}");
+    }
+
+    [Fact]
     public void Every_shader_compiles_and_shows_something()
     {
         foreach (var name in Shaders.Names)

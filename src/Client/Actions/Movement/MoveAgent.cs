@@ -329,7 +329,8 @@ public sealed partial class MoveAgent : Component
         TryFixOnNav();
     }
 
-    bool CanBeMoved()
+    /// <summary>Whether the character is in play: not knocked out, carried, falling or disabled.</summary>
+    public bool CanBeMoved()
     {
         foreach (var type in immobileActionTypes)
             if (myCharacter.myActionAgent.IsCurrentActionType(type)) return false;

@@ -24,14 +24,13 @@ public sealed class JoyStick : Component, IPointerDown, IPointerUp, IDrag
     /// <summary>Distance from which the base follows the finger, depending on the type of joystick.</summary>
     public float myFixedRadius = 100000, myDynamicRadius = 160;
 
-    bool myDown;
-
     public event Action<SceneObject>? OnJoyStickStart, OnJoyStickEnd;
 
     /// <summary>Raised with the finger's offset from the centre, which may be longer than the joystick's radius.</summary>
     public event Action<SceneObject, Vector2>? OnJoyStick;
 
     public float myRadius { get; private set; } = 160;
+    public bool IsDown { get; private set; }
 
     protected override void WhenCreated()
     {
@@ -41,7 +40,7 @@ public sealed class JoyStick : Component, IPointerDown, IPointerUp, IDrag
 
     protected override void WhenDisabled()
     {
-        if (myDown) PointerReleased(new PointerEvent());
+        if (IsDown) PointerReleased(new PointerEvent());
     }
 
     void SettingChanged(string key)
@@ -62,7 +61,7 @@ public sealed class JoyStick : Component, IPointerDown, IPointerUp, IDrag
 
     public void PointerPressed(PointerEvent pointer)
     {
-        myDown = true;
+        IsDown = true;
         myBackground.LocalPosition = new(GetLocalPoint(Obj, pointer), 0);
         myButton.LocalPosition = Vector3.Zero;
         OnJoyStickStart?.Invoke(Obj);
@@ -72,7 +71,7 @@ public sealed class JoyStick : Component, IPointerDown, IPointerUp, IDrag
 
     public void PointerReleased(PointerEvent pointer)
     {
-        myDown = false;
+        IsDown = false;
         myBackground.Position = myDefaultPos.Position;
         DragButton(Vector2.Zero, false);
         myDirection.Active = false;

@@ -1,34 +1,41 @@
-using System.Numerics;
 using Engine;
 
 namespace Client;
 
 /// <summary>
-/// Fades the joystick while the player moves by keyboard, so that it doesn't cover its corner of the screen. It returns when the pointer is
-/// over it.
+/// Changes the size and opacity of touch controls while the player uses the keyboard or the mouse, so that they cover less of the match.
 /// </summary>
 public sealed class KeyboardFader : Component
 {
-    const float FadeSeconds = 0.3f;
+    const float FadeSeconds = 0.2f;
 
-    bool isFaded;
+    /// <summary>0 for touch, 1 for the keyboard, and between them during the transition.</summary>
+    float progress;
 
     public Group myGroup;
-    public SceneObject myStick;
-    public float myOpacity = 0.25f;
 
-    /// <summary>Whether something else covers the joystick's corner. The joystick is then invisible but still works.</summary>
-    public bool IsCovered { get; set; }
+    /// <summary>Opacity and scale while the keyboard is in use.</summary>
+    public float myOpacity, myScale = 1;
+
+    /// <summary>The joystick that the object belongs to, if any. While it is dragged with the mouse, the object is visible.</summary>
+    public JoyStick? myStick;
+
+    bool IsFaded => !Input.LastInputWasTouch && myStick is not { IsDown: true };
+
+    protected override void WhenCreated() => Show(IsFaded ? 1 : 0);
 
     protected override void EachFrame()
     {
-        if (IsHovered) isFaded = false;
-        else if (MyControlManager.Instance?.IsMovingByKeys == true) isFaded = true;
-        var targetOpacity = isFaded ? myOpacity : 1;
-        if (IsCovered) targetOpacity = 0;
-        var difference = targetOpacity - myGroup.Opacity;
-        if (difference != 0) myGroup.Opacity += Math.Clamp(difference, -Time.Delta / FadeSeconds, Time.Delta / FadeSeconds);
+        var target = IsFaded ? 1 : 0;
+        if (progress == target) return;
+        var step = Time.Delta / FadeSeconds;
+        Show(Math.Clamp(target, progress - step, progress + step));
     }
 
-    bool IsHovered => Vector2.Distance(Input.PointerPosition, Canvas.ToScreen(myStick.Position)) < myStick.Area!.Size.X / 2;
+    void Show(float newProgress)
+    {
+        progress = newProgress;
+        myGroup.Opacity = float.Lerp(1, myOpacity, progress);
+        Obj.LocalScale = new(float.Lerp(1, myScale, progress));
+    }
 }

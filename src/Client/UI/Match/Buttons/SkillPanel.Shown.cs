@@ -18,6 +18,9 @@ partial class SkillPanel
     /// <summary>Template and parent of the buttons for all skills after the first.</summary>
     public SceneObject myNormalSkillBtnPrefab, myNormalSkillSlot;
 
+    /// <summary>Contains all buttons.</summary>
+    public Group myGroup;
+
     /// <summary>Plays an animation for a newly unlocked button.</summary>
     public Animator? myAppearEffectAnimator;
     public string myCharacterSkillAppearAnim = "", myBtnCAppearAnim = "", myNormalSkillAppearAnim = "";
@@ -54,6 +57,13 @@ partial class SkillPanel
 
     /// <summary>Whether the character can throw, even if the settings hide the button.</summary>
     public bool CanThrow => Info?.CanPickWeapon == true && myHideACount < 1;
+
+    /// <summary>Turns the buttons grey while the character can't use them.</summary>
+    protected override void EachFrame()
+    {
+        myGroup.Interactable = MyControlManager.CanAct;
+        myGroup.Material = myGroup.Interactable ? null : GlobalUIManager.Instance?.myGrayMat;
+    }
 
     /// <summary>Returns the button for one of the character's skills, or null if there is none.</summary>
     public CharacterSkillBtn? GetSkillButton(int index) =>

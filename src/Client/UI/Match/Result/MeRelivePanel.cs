@@ -37,7 +37,7 @@ public sealed class MeRelivePanel : Component
     protected override void WhenDisabled() => ShadeScreen(false);
 
     /// <summary>
-    /// Dims the world and hides elements that the panel would cover. The movement stick is only faded, so that a key held at the moment of
+    /// Dims the world and hides elements that the panel would cover. The joystick only becomes invisible, so that a finger that holds it at
     /// the respawn takes effect immediately.
     /// </summary>
     static void ShadeScreen(bool isShaded)
@@ -45,7 +45,7 @@ public sealed class MeRelivePanel : Component
         LessonPanel.Instance?.myStrip.Active = !isShaded;
         if (GameUIRoot.Instance is not { } root) return;
         if (root.myNapShade.IsAlive()) root.myNapShade.Active = isShaded;
-        if (root.myJoystickPanel.IsAlive()) root.myJoystickPanel.Get<KeyboardFader>()?.IsCovered = isShaded;
+        if (root.myJoystickPanel.IsAlive()) root.myJoystickPanel.Get<Group>()?.Opacity = isShaded ? 0 : 1;
     }
 
     /// <summary>Returns a message that says who or what knocked the player out.</summary>
