@@ -62,18 +62,33 @@ public class ModeTests : MatchTest
     }
 
     [Fact]
-    public void The_toy_box_shows_its_health_bar_and_each_wave_is_announced_in_the_current_language()
+    public void Each_wave_is_announced_in_the_current_language()
     {
         Play(14, "Ann Ben");
         var shout = Scenes.Find<Shout>(includeInactive: true)!;
         var clock = Scenes.Find<MatchClock>()!.Obj.Find("Target")!.Get<Text>()!;
-        Assert.Equal(1, Assert.Single(Scenes.All<AttachEntityHpSpriteUI>()).mySlider.value);
         Assert.False(shout.Obj.Active);
         Assert.Equal("Wave 1 of 8", clock.Content);
         Receive<MsgMonsterDefenceBatch>(new MonsterDefenceBatchMsg { BatchIndex = 2 });
         Assert.Equal((true, "Wave 3: here they come!", "Wave 3 of 8"), (shout.Obj.ActiveInTree, shout.myWords.Content, clock.Content));
         SettingManager.Instance.Language = "zh_CN";
         Assert.Equal("第3波，共8波", clock.Content);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_health_of_the_toy_box_and_the_boss_is_visible_wherever_they_are()
+    {
+        Play(14, "Ann Ben", new SampleMatch.Thing { ClassId = 215, Name = "King", Pos = new(8, 0, 5) });
+        Run(Frame);
+        var (box, boss) = (Scenes.All<ObjectiveHealthUI>().First(), Scenes.All<ObjectiveHealthUI>().Last());
+        var king = Game.GetEntities<CharacterEntity>().Single(toy => toy.Info.ClassId == 215);
+        king.Hp = 2500;
+        Run(Frame);
+        Assert.Equal((true, 1, true, 0.25f), (box.myPlate.Active, box.mySlider.Value, boss.myPlate.Active, boss.mySlider.Value));
+        Receive<MsgGameEntityDisappear>(new EntityDisappearMsg { EntityId = king.Id });
+        Run(Frame);
+        Assert.Equal((true, false), (box.myPlate.Active, boss.myPlate.Active));
         Assert.Empty(Errors);
     }
 

@@ -112,6 +112,27 @@ public class SignalTests : MatchTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData("emotions")]
+    [InlineData("scores")]
+    [InlineData("scores, still held")]
+    public void An_open_panel_closes_before_the_banner_at_the_end_of_the_match(string panel)
+    {
+        Enter(Vector3.Zero);
+        var emotes = Scenes.Find<EmotionBtn>()!;
+        var table = Scenes.Find<DetailScoreTopBar>()!;
+        if (panel == "emotions") emotes.Obj.Get<Button>()!.Click();
+        else if (panel == "scores") table.myClickArea.Get<Button>()!.Click();
+        else table.myDragUI.Position = Vector2.UnitY;
+        Run(1);
+        Assert.True(emotes.myEmotionPanel.Obj.Active || table.myDragUI.Position.Y > 0.9f);
+        MeManager.MainGame!.GameComplete(win: true, winFaction: 0, [], [], [], 0, 0);
+        Run(0.6);
+        Assert.False(emotes.myEmotionPanel.Obj.Active);
+        Assert.InRange(table.myDragUI.Position.Y, -0.1f, 0.1f);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_call_replaces_the_message_feed_for_a_few_seconds()
     {

@@ -48,8 +48,8 @@ public sealed class LeaveWarning : Component
 }
 
 /// <summary>
-/// Hides its object at the end of the match, because a player who leaves then would miss the result. Observers get no result, so for them
-/// it stays visible.
+/// Hides its object at the end of the match: players have no use for it then, and by leaving they would miss the result. Observers get no
+/// result, so for them it stays visible.
 /// </summary>
 public sealed class MatchOnlyUI : GameUIBase
 {

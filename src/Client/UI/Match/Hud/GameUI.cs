@@ -83,8 +83,9 @@ public abstract class GameUI : GameUIBase
     protected virtual void HandleOnGameComplete(int winFaction)
     {
         if (myCompletePanelDelay > 0) ContinueAfterDelay();
-        // Close the respawn and exit windows, which are no longer needed.
+        // Close everything that the player has opened, including the score table, before the banner drops.
         WindowManager.Instance.CloseAll();
+        Popover.Open?.Close();
         if (FollowCameraController.Instance is { } camera) ShowCloseUp(camera);
         this.After(BannerDelay, () => Cheer(winFaction));
         MyControlManager.Instance?.CancelHeldInput();

@@ -80,8 +80,7 @@ public sealed class TeamStarPanel : Component
 
 public sealed class TeamStarItem : Component
 {
-    public Text myNameText;
-    public Slider myStarSlider;
+    public Text myNameText, myStarText;
     public FadingPlate myPlate;
 
     /// <summary>Marks the player who carries the most stars in the team that has enough of them to win.</summary>
@@ -95,13 +94,12 @@ public sealed class TeamStarItem : Component
         this.WhenLanguageChanges(() => myNameText.Content = DisplayName.Of(character));
         myPlate.IsLocalPlayer = character == MeManager.MainCharacterEntity;
         if (myPlate.IsLocalPlayer) myNameText.Colour = GameUIRoot.Instance!.mySelfColor;
-        myStarSlider.Max = ((GameInfoTeamStar)MeManager.MainGame!.Info).CompleteStar;
         UpdateCount(data);
     }
 
     public void UpdateCount(CharacterStarData data)
     {
-        myStarSlider.Value = data.StarCount;
+        myStarText.Content = $"{data.StarCount}";
         myPlate.KeepReadable();
     }
 }

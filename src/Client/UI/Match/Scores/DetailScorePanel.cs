@@ -68,8 +68,8 @@ public sealed class DetailScorePanel : GameUIBase
         (r.KillCount, r.HelpCount, l.DieCount).CompareTo((l.KillCount, l.HelpCount, r.DieCount));
 }
 
-/// <summary>Opens and closes the score table, by dragging it or by a click on its arrow.</summary>
-public sealed class DetailScoreTopBar : Component
+/// <summary>Opens and closes the score table, by dragging it or by a click on its arrow. It also closes at the end of the match.</summary>
+public sealed class DetailScoreTopBar : GameUIBase
 {
     public DragPanelUI myDragUI;
     public SceneObject myArrowIcon, myClickArea;
@@ -77,9 +77,16 @@ public sealed class DetailScoreTopBar : Component
 
     protected override void WhenStarted()
     {
+        base.WhenStarted();
         this.Listen(myDragUI, nameof(myDragUI.MoveEndEvent), () => Show(IsOpen));
         this.Listen(myBeside, nameof(myBeside.Closing), () => Slide(open: false));
         myClickArea.WhenClicked(() => Slide(!IsOpen));
+    }
+
+    public override void Init()
+    {
+        var game = MeManager.MainGame!;
+        this.Listen(game, nameof(game.OnGameComplete), () => Slide(open: false));
     }
 
     bool IsOpen => myDragUI.Position.Y >= 0.5f;
