@@ -1,0 +1,17 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>
+/// Hides a hint of the tutorial while the player has to fetch a weapon first. With <see cref="myForWeapon"/>, it shows the hint only then.
+/// </summary>
+public sealed class LessonHint : Component
+{
+    public List<SceneObject> myParts = [];
+    public bool myForWeapon;
+
+    protected override void EachFrame()
+    {
+        foreach (var part in myParts) part.Active = LessonPanel.Instance?.NeedsWeapon == myForWeapon;
+    }
+}
