@@ -12,6 +12,9 @@ public sealed class LessonHint : Component
 
     protected override void EachFrame()
     {
-        foreach (var part in myParts) part.Active = LessonPanel.Instance?.NeedsWeapon == myForWeapon;
+        var isVisible = LessonPanel.Instance?.NeedsWeapon == myForWeapon;
+        foreach (var part in myParts) part.Active = isVisible;
+        // A button isn't highlighted without its hint.
+        if (!isVisible && Obj.Parent is { } button) GlobalUIManager.Instance?.UnfocusUI(button);
     }
 }
