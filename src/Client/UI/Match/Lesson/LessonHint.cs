@@ -12,7 +12,7 @@ public sealed class LessonHint : Component
 
     protected override void EachFrame()
     {
-        var isVisible = LessonPanel.Instance?.NeedsWeapon == myForWeapon;
+        var isVisible = LessonPanel.Instance is not { } panel || panel.NeedsWeapon == myForWeapon;
         foreach (var part in myParts) part.Active = isVisible;
         // A button isn't highlighted without its hint.
         if (!isVisible && Obj.Parent is { } button) GlobalUIManager.Instance?.UnfocusUI(button);
