@@ -16,6 +16,18 @@ sealed class Options
         "player", "port", "script", "seconds", "server", "size", "sound", "user", "with", "zoom",
     ];
 
+    /// <summary>Options that do nothing without another option or a command, and what they need. One of several is enough.</summary>
+    static readonly Dictionary<string, string[]> requirements = new()
+    {
+        ["sound"] = ["--script FILE", "--picture FILE"],
+        ["pictures"] = ["--script FILE"], ["realtime"] = ["--script FILE"],
+        ["seconds"] = ["--picture FILE"], ["frames"] = ["--picture FILE"], ["zoom"] = ["--picture FILE"], ["do"] = ["--picture FILE"],
+        ["every"] = ["--frames NUMBER"],
+        ["picture"] = ["show NAME"], ["match"] = ["show NAME"], ["with"] = ["show NAME"], ["player"] = ["show NAME"],
+        ["language"] = ["show NAME"],
+        ["list"] = ["check"], ["schema"] = ["check"],
+    };
+
     public Options(string[] args)
     {
         // These options work anywhere on the command line.
@@ -41,6 +53,17 @@ sealed class Options
             i++;
             settings[name] = i < args.Length ? args[i] : throw new OptionException($"--{name} needs a value.");
         }
+        foreach (var (name, needs) in requirements)
+            if (Has(name) && !needs.Any(IsGiven)) throw new OptionException($"--{name} needs {string.Join(" or ", needs.Select(Describe))}.");
+
+        static string Describe(string need) => need.StartsWith('-') ? need : $"the command {need}";
+    }
+
+    /// <param name="need">An option or a command, followed by the kind of its value.</param>
+    bool IsGiven(string need)
+    {
+        var name = need.Split(' ')[0];
+        return name == Command || Has(name.TrimStart('-'));
     }
 
     /// <summary>The command that starts the game: the script in a checkout, or the program itself in a published folder.</summary>

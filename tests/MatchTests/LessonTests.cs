@@ -26,6 +26,42 @@ public class LessonTests
         game.AssertMatchesFreshLogin();
     }
 
+    [Fact]
+    public void A_beginner_who_throws_weapons_away_is_led_to_the_next_one()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        var wasted = new HashSet<int>();
+        PlayTutorial(game, 180, match =>
+        {
+            // The first weapon of every step is thrown away from the target, as soon as the button for it works.
+            var toy = match.Seats.People.Single().Character!;
+            if (Step is 5 or 6 or 7 && toy.Weapon > 0 && wasted.Add(Step))
+            {
+                var instruction = Panel.myWords.Content;
+                match.Buttons.Throw(toy, Base.Space.LookAlong(-Vector3.UnitX), isAimed: true);
+                game.Run(1);
+                Assert.NotEqual(instruction, Panel.myWords.Content);
+            }
+            FollowArrow(match);
+        });
+        Assert.Equal([5, 6, 7], wasted);
+    }
+
+    [Fact]
+    public void Only_the_marked_enemy_can_be_hit()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        PlayTutorial(game, 180, match =>
+        {
+            var enemies = match.Game.GetEntities<CharacterEntity>().Where(toy => !toy.IsPlayer && toy.Health > 0).ToList();
+            if (Step is 3 or 4 or 7 && LessonArrow.Latest is { } arrow && !Panel.NeedsWeapon)
+                Assert.Equal(arrow.FindInParents<MyCharacter>()?.myEntity!.Id, Assert.Single(enemies).Id);
+            FollowArrow(match);
+        });
+    }
+
     /// <summary>Checks that the player has finished one match and has the prizes.</summary>
     static void AssertFinished()
     {
@@ -208,10 +244,6 @@ public class LessonTests
         game.Run(0.4);
     }
 
-    static WeaponEntity? NearestWeapon(Server.Match match, Vector3 position) => match.Game.GetEntities<WeaponEntity>()
-        .Where(weapon => match.PathFinder.FindPath(position, weapon.Pos).Count > 0)
-        .MinBy(weapon => Vector3.Distance(weapon.Pos, position));
-
     /// <summary>Walks to where the arrow points, and presses the button that is highlighted.</summary>
     static void FollowArrow(Server.Match match)
     {
@@ -220,16 +252,15 @@ public class LessonTests
         var (key, reach) = Step switch
         {
             3 or 4 or 7 => (Key.K, 1.1f),
-            5 when isArmed => (Key.J, 1.5f),
+            5 when isArmed => (Key.J, 2),
             6 when isArmed => (Key.J, 1.6f),
             _ => (Key.None, 0.2f),
         };
-        var arrow = (isArmed ? Scenes.Find("900(Clone)/_LessonArrow(Clone)") : null) ?? Scenes.Find("_LessonArrow(Clone)");
-        var goal = arrow?.Position ?? position;
+        var goal = LessonArrow.Latest?.Position ?? position;
         // The target of this step stands behind the hole, so it can only be hit from this side, with something thrown.
-        if (Step == 5) goal = isArmed ? goal with { Z = -1 } : NearestWeapon(match, position)?.Pos ?? position;
+        if (Step == 5 && isArmed) goal = goal with { Z = -1 };
         var hasArrived = ((goal - position) with { Y = 0 }).Length() < reach;
-        if (hasArrived && key != Key.None && !Me.myMoveAgent.myMoving) RunningGame.Press(key, true);
+        if (hasArrived && key != Key.None && LessonArrow.Latest != null && !Me.myMoveAgent.myMoving) RunningGame.Press(key, true);
         var corner = match.PathFinder.FindPath(position, goal).DefaultIfEmpty(goal).First();
         var direction = hasArrived ? Vector3.Zero : corner - position;
         foreach (var (moveKey, dir) in RunningGame.MoveKeys) RunningGame.Press(moveKey, Vector3.Dot(direction, dir) > 0.25f);

@@ -52,6 +52,19 @@ public class ProgramTests
         Assert.DoesNotContain("Unhandled", output);
     }
 
+    [Theory]
+    [InlineData("--sound FILE", "--sound needs --script FILE or --picture FILE.")]
+    [InlineData("--sound FILE show duel", "--sound needs --script FILE or --picture FILE.")]
+    [InlineData("show duel --picture FILE --every 0.2", "--every needs --frames NUMBER.")]
+    [InlineData("--picture FILE", "--picture needs the command show NAME.")]
+    public void An_option_that_would_do_nothing_is_an_error(string arguments, string message)
+    {
+        var file = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName());
+        var (status, output) = Play(arguments.Replace("FILE", file).Split(' '));
+        Assert.Equal((2, message), (status, output.Trim()));
+        Assert.False(File.Exists(file));
+    }
+
     [Fact(Explicit = true)]
     public void Every_scene_and_template_can_be_drawn()
     {

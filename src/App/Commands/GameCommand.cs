@@ -19,7 +19,7 @@ static class GameCommand
     /// <summary>Without a display, plays a scripted tour of the game and saves screenshots of it.</summary>
     static int PlayTour(Options options)
     {
-        var folder = Path.GetFullPath(options["pictures"] ?? "out/pictures");
+        var folder = Path.GetFullPath("out/pictures");
         Console.WriteLine("There is no display, so the game plays a scripted tour and saves screenshots. This takes a moment.");
         var status = ScriptedGame.Run(options, Path.Combine(ContentFolder.Path, "Samples", "tour.txt"), folder);
         Console.WriteLine($"The screenshots are in {folder}.");

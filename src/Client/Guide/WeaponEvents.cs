@@ -11,7 +11,7 @@ public abstract class HeldWeaponEvent : GuideEventBase
     /// <summary>The class id of the required weapon, or 0 for any weapon.</summary>
     [EntityClass] public int myWeaponClassId;
 
-    protected bool IsHeld()
+    public bool IsHeld()
     {
         if (MeManager.MainCharacter?.myEquipAgent is not { } hands) return false;
         if (mySpareWeapon && hands.myWeapon != null) return false;

@@ -36,6 +36,9 @@ public sealed class LessonPanel : Component
 
     public static LessonPanel? Instance { get; private set; }
 
+    /// <summary>Whether the player has to fetch a weapon before they can do what the current step requires.</summary>
+    public bool NeedsWeapon { get; private set; }
+
     protected override void WhenCreated()
     {
         Instance = this;
@@ -58,10 +61,18 @@ public sealed class LessonPanel : Component
         if (Instance == this) Instance = null;
     }
 
+    protected override void EachFrame()
+    {
+        if (currentStep == null || currentStep.NeedsWeapon == NeedsWeapon) return;
+        NeedsWeapon = !NeedsWeapon;
+        ShowLine();
+    }
+
     public void Show(LessonStepBehaviour newStep)
     {
         if (newStep.myStep > currentStep?.myStep) myDoneSound?.Play();
         currentStep = newStep;
+        NeedsWeapon = newStep.NeedsWeapon;
         repetitions = 0;
         for (var i = 0; i < dots.Count; i++) dots[i].Colour = GetDotColour(i + 1, newStep.myStep);
         ShowCount();
@@ -80,7 +91,8 @@ public sealed class LessonPanel : Component
     void ShowLine()
     {
         if (currentStep == null) return;
-        if (BottomDialogManager.Instance.GetTexts(currentStep.myStep).ElementAtOrDefault(currentStep.myLine) is not { } line) return;
+        var index = NeedsWeapon ? currentStep.myUnarmedLine : currentStep.myLine;
+        if (BottomDialogManager.Instance.GetTexts(currentStep.myStep).ElementAtOrDefault(index) is not { } line) return;
         RichTextGenerator.Show(myWords, LanguageManager.Instance.GetText(line.myText));
         if (mySpeaker.IsAlive()) mySpeaker.CrossFade(line.myAnim, 0.15f);
     }
@@ -118,6 +130,14 @@ public sealed class LessonStepBehaviour : GuideBehaviourBase
 
     /// <summary>How often the player has to repeat the action; 0 if once is enough.</summary>
     public int myTimes;
+
+    /// <summary>Waits for the weapon that the step requires; null if it doesn't require one.</summary>
+    public HeldWeaponEvent? myWeapon;
+
+    /// <summary>The instruction while the player doesn't hold that weapon, for example because they have thrown it away.</summary>
+    public int myUnarmedLine;
+
+    public bool NeedsWeapon => myWeapon?.IsHeld() == false;
 
     protected override void DoBehaviourImpl() => LessonPanel.Instance?.Show(this);
 }
