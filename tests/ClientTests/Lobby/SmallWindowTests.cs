@@ -71,6 +71,26 @@ public sealed class SmallWindowTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Codes_can_only_be_scanned_if_there_is_a_camera(bool hasCamera)
+    {
+        game.LogIn();
+        var original = QRCodeBtn.HasCamera;
+        QRCodeBtn.HasCamera = () => hasCamera;
+        try
+        {
+            var window = WindowManager.Instance.Popup("EnterTeamIDPanel")!;
+            game.Run(0.1);
+            Assert.Equal(hasCamera, window.FindInChildren<QRCodeBtn>(includeInactive: true)!.Obj.ActiveInTree);
+        }
+        finally
+        {
+            QRCodeBtn.HasCamera = original;
+        }
+    }
+
     /// <summary>A camera whose image is set by the test.</summary>
     sealed class FakeCamera : IWebCamera
     {
