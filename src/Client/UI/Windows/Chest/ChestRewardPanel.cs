@@ -21,8 +21,8 @@ public sealed class ChestRewardPanel : Component
     /// <summary>Covers the window to receive taps. Disabled while an animation plays.</summary>
     public Button myBtn;
 
-    /// <summary>Hidden while an animation plays.</summary>
-    public SceneObject? myTapHint;
+    /// <summary>Hints to open the chest, and to continue after a reward. Hidden while an animation plays.</summary>
+    public SceneObject? myOpenHint, myTapHint;
 
     public Animator myAnimator;
     public string myWaitAnim = "wait", myOpenAnim = "open";
@@ -131,7 +131,8 @@ public sealed class ChestRewardPanel : Component
     void SetTapEnabled(bool enabled)
     {
         myBtn.Enabled = enabled;
-        myTapHint?.Active = enabled;
+        myOpenHint?.Active = enabled && myIndex == 0;
+        myTapHint?.Active = enabled && myIndex > 0;
     }
 
     void Advance()
