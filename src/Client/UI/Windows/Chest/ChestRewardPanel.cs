@@ -21,8 +21,11 @@ public sealed class ChestRewardPanel : Component
     /// <summary>Covers the window to receive taps. Disabled while an animation plays.</summary>
     public Button myBtn;
 
-    /// <summary>Hints to open the chest, and to continue after a reward. Hidden while an animation plays.</summary>
-    public SceneObject? myOpenHint, myTapHint;
+    /// <summary>Shown while the closed chest waits for a tap.</summary>
+    public SceneObject? myOpenHint;
+
+    /// <summary>Shown while a reward waits for a tap.</summary>
+    public SceneObject? myTapHint;
 
     public Animator myAnimator;
     public string myWaitAnim = "wait", myOpenAnim = "open";
