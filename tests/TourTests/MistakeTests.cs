@@ -27,7 +27,7 @@ public class MistakeTests(MistakeTests.SpoiltContent content) : IClassFixture<Mi
             "There is no class 3301" },
         { Prefabs + "Match/Bar.xml", "\"Health", "\"Bar",
             "mySliderObj: Bar means the object itself, but Bar/Bar has the same name" },
-        { Prefabs + "NewUI/AccountPanel.xml", "style=\"title\"", "style=\"titel\"",
+        { Prefabs + "UI/TitledDialog.xml", "style=\"title\"", "style=\"titel\"",
             "There is no text style titel. Did you mean title?" },
         { Prefabs + "Guide/Kits.xml", "says=\"23\"", "says=\"33\"",
             "There is no dialog 33" },

@@ -71,6 +71,38 @@ public sealed class SmallWindowTests : IDisposable
         }
     }
 
+    [Fact]
+    public void The_main_button_of_each_dialog_is_the_yellow_one_on_the_right()
+    {
+        var rows =
+            from name in TemplateCheck.GetNames("Prefabs/NewUI")
+            let dialog = Templates.Find("NewUI/" + name)
+            where dialog?.Get<Column>() != null && dialog.Find("Buttons") != null
+            select (name, dialog.Find("Buttons")!.Children.Select(button => button.Get<Image>()!.Sprite!.Name["btn-".Length..]).ToArray());
+        Assert.All(rows.ToArray(), row => Assert.Equal([.. Enumerable.Repeat("cream", row.Item2.Length - 1), "yellow"], row.Item2));
+        Assert.Contains(rows, row => row.Item2.Length == 3);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Codes_can_only_be_scanned_if_there_is_a_camera(bool hasCamera)
+    {
+        game.LogIn();
+        var original = QRCodeBtn.HasCamera;
+        QRCodeBtn.HasCamera = () => hasCamera;
+        try
+        {
+            var window = WindowManager.Instance.Popup("EnterTeamIDPanel")!;
+            game.Run(0.1);
+            Assert.Equal(hasCamera, window.FindInChildren<QRCodeBtn>(includeInactive: true)!.Obj.ActiveInTree);
+        }
+        finally
+        {
+            QRCodeBtn.HasCamera = original;
+        }
+    }
+
     /// <summary>A camera whose image is set by the test.</summary>
     sealed class FakeCamera : IWebCamera
     {

@@ -224,6 +224,33 @@ public sealed class TeamTests : IDisposable
         Assert.Empty(game.Errors);
     }
 
+    /// <summary>The list and the card beside it both have a button for the same friend.</summary>
+    [Fact]
+    public void A_friend_can_be_invited_from_their_card_but_not_twice()
+    {
+        MeManager.Instance.SelectedGameInfo = MatchLauncher.Modes[0];
+        PlayerInfoPanel.Popup(ben.Id, WindowName.FRIEND_INFO_PANEL);
+        game.Run(0.5);
+        var card = Scenes.Find<PlayerInfoPanel>()!;
+        var onCard = card.Obj.FindInChildren<InviteBtn>()!;
+        Assert.Equal((false, false), Shown(onCard));
+        Click(card.myFollowBtn);
+        game.Run(0.5);
+        Assert.Equal((true, false), Shown(onCard));
+
+        WindowManager.Instance.Popup(WindowName.FRIEND_PANEL);
+        game.Run(1);
+        var inList = Scenes.Find<FriendsPanel>()!.Obj.FindInChildren<InviteBtn>()!;
+        Assert.Equal((true, false), Shown(inList));
+        Click(inList.myInviteBtn!);
+        game.Until(() => ben.Received<PlayerInviteJoinTeamMsg>().Any(), "The invitation");
+        game.Run(0.5);
+        Assert.Equal(((false, true), (false, true)), (Shown(inList), Shown(onCard)));
+        Assert.Empty(game.Errors);
+
+        static (bool Invite, bool Invited) Shown(InviteBtn button) => (button.myInviteBtn!.Obj.Active, button.myHasInviteObj.Active);
+    }
+
     [Fact]
     public void A_member_who_has_closed_the_game_is_marked_and_does_not_delay_the_start()
     {

@@ -21,7 +21,10 @@ public sealed class ChestRewardPanel : Component
     /// <summary>Covers the window to receive taps. Disabled while an animation plays.</summary>
     public Button myBtn;
 
-    /// <summary>Hidden while an animation plays.</summary>
+    /// <summary>Shown while the closed chest waits for a tap.</summary>
+    public SceneObject? myOpenHint;
+
+    /// <summary>Shown while a reward waits for a tap.</summary>
     public SceneObject? myTapHint;
 
     public Animator myAnimator;
@@ -131,7 +134,8 @@ public sealed class ChestRewardPanel : Component
     void SetTapEnabled(bool enabled)
     {
         myBtn.Enabled = enabled;
-        myTapHint?.Active = enabled;
+        myOpenHint?.Active = enabled && myIndex == 0;
+        myTapHint?.Active = enabled && myIndex > 0;
     }
 
     void Advance()

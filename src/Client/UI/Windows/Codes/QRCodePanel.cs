@@ -18,10 +18,17 @@ public sealed class QRCodePanel : Component
     }
 }
 
-/// <summary>A button that opens the QR code scanner.</summary>
+/// <summary>A button that opens the QR code scanner. It is hidden if the computer has no camera.</summary>
 public sealed class QRCodeBtn : Component
 {
     public Button myButton;
 
-    protected override void WhenCreated() => myButton.Clicked += () => WindowManager.Instance.Popup(WindowName.QR_CODE_SCAN_PANEL);
+    /// <summary>A function that returns whether there is a camera.</summary>
+    public static Func<bool> HasCamera { get; set; } = WebCamera.Exists;
+
+    protected override void WhenCreated()
+    {
+        myButton.Clicked += () => WindowManager.Instance.Popup(WindowName.QR_CODE_SCAN_PANEL);
+        myButton.Obj.Active = HasCamera();
+    }
 }

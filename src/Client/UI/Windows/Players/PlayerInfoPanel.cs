@@ -14,6 +14,9 @@ public sealed class PlayerInfoPanel : Component
     public RankStar myRankStar;
     public Button myFollowBtn, myRemoveFollowBtn;
 
+    /// <summary>Shows the button that invites a friend. Null on cards that can also be opened outside of the lobby.</summary>
+    public PlayerStateText? myState;
+
     /// <summary>The local player's own card is smaller by this height, because it has no follow button.</summary>
     public float myFollowHeight = 82;
 
@@ -83,6 +86,8 @@ public sealed class PlayerInfoPanel : Component
     {
         var isOther = myPlayerInfo!.Id != MeManager.MainPlayer!.Id;
         (myFollowBtn.Obj.Active, myRemoveFollowBtn.Obj.Active) = (isOther && !isFollow, isOther && isFollow);
+        if (isOther && isFollow) myState?.Init(myPlayerInfo.Id);
+        else myState?.Clear();
         var area = Obj.Area!;
         originalHeight ??= area.SizeDelta.Y;
         area.SizeDelta = area.SizeDelta with { Y = originalHeight.Value - (isOther ? 0 : myFollowHeight) };

@@ -20,6 +20,9 @@ public sealed class InviteBtn : Component
     /// <summary>When each player can be invited again. The buttons share this, because a friend can be in more than one list.</summary>
     static readonly Dictionary<int, double> inviteExpiry = [];
 
+    /// <summary>Raised with the id of a player who has been invited.</summary>
+    public static event Action<int>? Invited;
+
     int myPlayerId;
     PlayerBriefStatus? myStatus;
 
@@ -43,6 +46,10 @@ public sealed class InviteBtn : Component
         this.Listen(team, nameof(team.OnTeamLeave), (int playerId) =>
         {
             if (playerId == myPlayerId) Refresh();
+        });
+        this.Listen(typeof(InviteBtn), nameof(Invited), (int playerId) =>
+        {
+            if (playerId == myPlayerId && Obj.ActiveInTree) Refresh();
         });
     }
 
@@ -79,7 +86,7 @@ public sealed class InviteBtn : Component
         OperPlayerTeamInvite.DoOperation(guest, (_, _) =>
         {
             inviteExpiry[guest] = Time.RealSeconds + myInviteTime;
-            if (this.IsAlive() && guest == myPlayerId && Obj.ActiveInTree) Refresh();
+            Invited?.Invoke(guest);
         });
     }
 }
