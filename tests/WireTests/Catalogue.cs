@@ -4,7 +4,7 @@ namespace WireTests;
 
 /// <summary>
 /// Registers an entity class and a mode for each class id that <see cref="Filler"/> generates. The entity classes are skills, because
-/// only skills look their class up while they are serialized.
+/// only skills look their class up while they are serialised.
 /// </summary>
 static class Catalogue
 {

@@ -4,7 +4,7 @@ using Common;
 
 namespace WireTests;
 
-/// <summary>Fills all fields of a record, nested records included, with different values that survive serialization.</summary>
+/// <summary>Fills all fields of a record, nested records included, with different values that survive serialisation.</summary>
 sealed class Filler : Serializer
 {
     const int MaxDepth = 3;

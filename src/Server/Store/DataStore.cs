@@ -5,7 +5,7 @@ namespace Server;
 
 /// <summary>
 /// Everything that the server stores, in one database file. The changes of a request are written in one transaction before any client is
-/// told, so if the server is killed, nothing that it has confirmed is lost.
+/// notified, so if the server is killed, nothing that it has confirmed is lost.
 /// </summary>
 sealed class DataStore : IDisposable
 {
@@ -50,7 +50,7 @@ sealed class DataStore : IDisposable
         new(new SqliteConnectionStringBuilder { DataSource = file, Mode = mode, Pooling = false }.ToString());
 
     /// <summary>
-    /// Whether the file itself is corrupt. If only a record is invalid, the file is left alone, so that somebody can repair it.
+    /// Whether the file itself is corrupt. If only a record is invalid, the file is left alone, so that it can be repaired.
     /// </summary>
     static bool IsCorruption(Exception error, SqliteConnection database)
     {

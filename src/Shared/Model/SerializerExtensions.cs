@@ -5,7 +5,7 @@ namespace Common;
 /// <summary>Serializer methods for data that several records of the model contain.</summary>
 static class SerializerExtensions
 {
-    /// <summary>Serializes a source entity by its id; 0 means none.</summary>
+    /// <summary>Serialises a source entity by its id; 0 means none.</summary>
     public static void Source(this Serializer w, ref SourceInfo? source)
     {
         var id = source?.Id ?? 0;
@@ -13,7 +13,7 @@ static class SerializerExtensions
         if (w.IsReading) source = new SourceInfo(id);
     }
 
-    /// <summary>Serializes a record that must not be null.</summary>
+    /// <summary>Serialises a record that must not be null.</summary>
     public static void RequiredRecord<T>(this Serializer w, [NotNull] ref T? part) where T : MySerializable
     {
         w.ExactRecord(ref part);

@@ -29,10 +29,10 @@ public static class Codecs
     public static void Int32<E>(Serializer w, ref E value) where E : struct, Enum => w.Int32(ref value);
     public static void Name<E>(Serializer w, ref E value) where E : struct, Enum => w.Name(ref value);
 
-    /// <summary>Serializes a record or null. When reading, a record that doesn't match the expected class becomes null.</summary>
+    /// <summary>Serialises a record or null. When reading, a record that doesn't match the expected class becomes null.</summary>
     public static void Record<T>(Serializer w, ref T value) where T : MySerializable? => w.Record(ref value!);
 
-    /// <summary>Serializes a record or null. When reading, a record that doesn't match the expected class is an error.</summary>
+    /// <summary>Serialises a record or null. When reading, a record that doesn't match the expected class is an error.</summary>
     public static void ExactRecord<T>(Serializer w, ref T value) where T : MySerializable? => w.ExactRecord(ref value!);
 
     public static void Int32List(Serializer w, ref List<int> value) => w.List(ref value!, Int32);

@@ -12,9 +12,9 @@ public abstract class MySerializable
     /// <summary>Writes the fields, without the id.</summary>
     public void Serialize(MyBinaryWriter writer) => Fields(writer);
 
-    /// <summary>Reads the fields into this record. Members that aren't serialized keep their values.</summary>
+    /// <summary>Reads the fields into this record. Members that aren't serialised keep their values.</summary>
     public void DeSerialize(MyBinaryReader reader) => Fields(reader);
 
-    /// <summary>Returns a copy as a receiver would read it, or null if the record can't be serialized.</summary>
+    /// <summary>Returns a copy as a receiver would read it, or null if the record can't be serialised.</summary>
     public MySerializable? Clone() => SerializeUtils.Serialize(this) is { } bytes ? SerializeUtils.Deserialize(bytes) : null;
 }

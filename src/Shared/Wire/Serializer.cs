@@ -38,7 +38,7 @@ namespace Common;
 // Byte, SByte, Int16 and UInt16 take an int and truncate it when writing. Enums use the same methods, such as w.Byte(ref Gender), or
 // Name to be written by name. Vec3 keeps thousandths, Vec3Precise the full precision.
 //
-// w.Record(ref Team) serializes a record or null. When reading, a record of another class becomes null; with w.ExactRecord it is an error.
+// w.Record(ref Team) serialises a record or null. When reading, a record of another class becomes null; with w.ExactRecord it is an error.
 //
 // Collections take a codec for their elements, and CollectionOptions for special cases:
 //
@@ -89,22 +89,22 @@ public abstract class Serializer
     public abstract void Float(ref float value);
     public abstract void String([NotNull] ref string? value);
 
-    /// <summary>Serializes a time. When writing, the field is first set to the current game clock.</summary>
+    /// <summary>Serialises a time. When writing, the field is first set to the current game clock.</summary>
     public void Timestamp(ref long value)
     {
         if (!IsReading) value = TimeManager.Instance.GetTime();
         Int64(ref value);
     }
 
-    /// <summary>Serializes a vector with a precision of one thousandth.</summary>
+    /// <summary>Serialises a vector with a precision of one thousandth.</summary>
     public abstract void Vec3(ref Vector3 value);
 
-    /// <summary>Serializes a vector with full precision.</summary>
+    /// <summary>Serialises a vector with full precision.</summary>
     public abstract void Vec3Precise(ref Vector3 value);
 
     public abstract void Quat(ref Quaternion value);
 
-    /// <summary>Serializes raw bytes. Null is written as an empty block. Reading an empty block leaves the field unchanged.</summary>
+    /// <summary>Serialises raw bytes. Null is written as an empty block. Reading an empty block leaves the field unchanged.</summary>
     public abstract void Bytes(ref byte[]? value);
 
     public void Byte<E>(ref E value) where E : struct, Enum => Byte(ref AsInt32(ref value));
@@ -113,7 +113,7 @@ public abstract class Serializer
     public void UInt16<E>(ref E value) where E : struct, Enum => UInt16(ref AsInt32(ref value));
     public void Int32<E>(ref E value) where E : struct, Enum => Int32(ref AsInt32(ref value));
 
-    /// <summary>Serializes an enum member by its name.</summary>
+    /// <summary>Serialises an enum member by its name.</summary>
     public virtual void Name<E>(ref E value) where E : struct, Enum
     {
         string? name = value.ToString();
@@ -121,14 +121,14 @@ public abstract class Serializer
         if (IsReading && !Enum.TryParse(name, out value)) throw new WireException($"{typeof(E).Name} has no member {name}");
     }
 
-    /// <summary>Serializes a record or null. When reading, a record that doesn't match the field's class becomes null.</summary>
+    /// <summary>Serialises a record or null. When reading, a record that doesn't match the field's class becomes null.</summary>
     public void Record<T>(ref T? value) where T : MySerializable?
     {
         var record = Nested(value, typeof(T));
         if (IsReading) value = record as T;
     }
 
-    /// <summary>Serializes a record or null. When reading, a record that doesn't match the field's class is an error.</summary>
+    /// <summary>Serialises a record or null. When reading, a record that doesn't match the field's class is an error.</summary>
     public void ExactRecord<T>(ref T? value) where T : MySerializable?
     {
         var record = Nested(value, typeof(T));
@@ -191,7 +191,7 @@ public abstract class Serializer
     }
 
     /// <summary>
-    /// Serializes only the values of a dictionary, because each record contains its own key. When reading, a null value is an error.
+    /// Serialises only the values of a dictionary, because each record contains its own key. When reading, a null value is an error.
     /// </summary>
     public void Values<K, V>([NotNull] ref Dictionary<K, V>? dict, Func<V, K> key, CollectionOptions options = CollectionOptions.None)
         where K : notnull where V : MySerializable
@@ -215,7 +215,7 @@ public abstract class Serializer
         }
     }
 
-    /// <summary>Serializes two lists of equal length as pairs.</summary>
+    /// <summary>Serialises two lists of equal length as pairs.</summary>
     public void Pairs<A, B>(
         [NotNull] ref List<A>? first, [NotNull] ref List<B>? second, Codec<A> firstCodec, Codec<B> secondCodec,
         CollectionOptions options = CollectionOptions.None)
@@ -234,7 +234,7 @@ public abstract class Serializer
         }
     }
 
-    /// <summary>Serializes the number of elements that follow, for a record that loops over them itself.</summary>
+    /// <summary>Serialises the number of elements that follow, for a record that loops over them itself.</summary>
     /// <param name="count">The number when writing, or null if there is no collection.</param>
     public abstract int Count(int? count, CollectionOptions options = CollectionOptions.None);
 

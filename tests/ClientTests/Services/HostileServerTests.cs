@@ -205,7 +205,7 @@ public partial class HostileServerTests
     static bool IsPlaying => MeManager.MainCharacter != null
         && ConnectManager.Instance is { Status: ConnectStatus.Success, GameStatus: GameConnectStatus.Success };
 
-    /// <returns>A serialized record with absurd values, or null if there is none that can be serialized.</returns>
+    /// <returns>A serialised record with absurd values, or null if there is none that can be serialised.</returns>
     internal static byte[]? CreatePayload(FuzzSerializer absurd, Type type) =>
         absurd.Create(type) is { } record ? SerializeUtils.Serialize(record) : null;
 

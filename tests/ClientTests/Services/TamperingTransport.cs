@@ -67,7 +67,7 @@ sealed class TamperingTransport(ITransport honest, Random random) : ITransport
         }
     }
 
-    /// <summary>Finds the offsets of the numbers in a serialized record.</summary>
+    /// <summary>Finds the offsets of the numbers in a serialised record.</summary>
     sealed class NumberFinder : Serializer
     {
         readonly MyBinaryReader reader;

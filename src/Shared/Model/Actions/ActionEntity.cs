@@ -8,9 +8,9 @@ namespace Common;
 /// </summary>
 /// <remarks>
 /// Rules for subclasses:
-/// 1. <see cref="Hold"/> applies effects that last as long as the action and aren't serialized with the entity, such as added properties.
+/// 1. <see cref="Hold"/> applies effects that last as long as the action and aren't serialised with the entity, such as added properties.
 ///    It runs again when a client receives the whole entity, so it must be safe to repeat.
-/// 2. <see cref="Begin"/> and <see cref="End"/> apply one-time changes that are serialized with the entity: costs, health, levels, wear.
+/// 2. <see cref="Begin"/> and <see cref="End"/> apply one-time changes that are serialised with the entity: costs, health, levels, wear.
 ///    They are never repeated.
 /// 3. Use only data that both server and client have. While these methods run, the match clock is set to the time of the change.
 /// 4. If an action holds another entity, that entity has an action of its own. The two refer to each other through <see cref="Held"/> and
@@ -28,11 +28,11 @@ public abstract class ActionEntity(MyActionType type = MyActionType.Idle) : MySe
     /// <summary>End information for the running actions that this one replaces.</summary>
     public List<ActionEndInfo?> EndInfoList = [];
 
-    /// <summary>Applies effects that last as long as the action and aren't serialized with the entity.</summary>
+    /// <summary>Applies effects that last as long as the action and aren't serialised with the entity.</summary>
     public virtual void Hold(ActingEntity entity) { }
     public virtual void Release(ActingEntity entity) { }
 
-    /// <summary>Applies one-time changes that are serialized with the entity.</summary>
+    /// <summary>Applies one-time changes that are serialised with the entity.</summary>
     public virtual void Begin(ActingEntity entity) { }
     public virtual void End(ActingEntity entity) { }
 

@@ -335,7 +335,7 @@ public class CatchedWithDamageByWeaponPartActionEntity : CatchedByWeaponPartActi
 {
     public float DamageMinDistance = 2, DamageFactor = 5;
     public int DamageEffectId;
-    /// <summary>Not serialized.</summary>
+    /// <summary>Not serialised.</summary>
     public float DamageInterval = 0.33f;
 
     public override void Fields(Serializer w)
@@ -445,7 +445,7 @@ public class DisableActionEntity() : ActionEntity(MyActionType.Disable);
 public class ActionListInActionEntity : ActionEntity
 {
     public List<int> ActionList = [];
-    /// <summary>Not serialized.</summary>
+    /// <summary>Not serialised.</summary>
     public int SourceId;
 
     public override void Fields(Serializer w)

@@ -146,7 +146,7 @@ public class LinearFlyActionEntity() : CharacterActionEntity(MyActionType.KnockF
     public Vector3 Pos;
     public Quaternion Rot;
     public int SkillId;
-    /// <summary>Not serialized.</summary>
+    /// <summary>Not serialised.</summary>
     public bool HitOnEnd;
 
     public override float GetDuration(ActingEntity entity) => Speed <= 0 ? 0 : Length / Speed;
@@ -190,7 +190,7 @@ public class AnimationMoveActionEntity() : ActionEntity(MyActionType.SkillMove)
     public Vector3 Pos;
     public float Speed;
     public int EffectId;
-    /// <summary>Not serialized.</summary>
+    /// <summary>Not serialised.</summary>
     public bool UseRot;
 
     public override void Fields(Serializer w)
@@ -230,7 +230,7 @@ public class SkillMoveActionEntity() : CharacterActionEntity(MyActionType.SkillM
     public float Speed, Acceleration, Time;
     public int EffectId;
     public bool LocalDir;
-    /// <summary>Not serialized.</summary>
+    /// <summary>Not serialised.</summary>
     public bool TargetInNav;
 
     public override float GetDuration(ActingEntity entity) => Time > 0 ? Time : -1;

@@ -193,11 +193,11 @@ public class WeaponPartFlyActionEntity() : WeaponActionEntity(MyActionType.Weapo
     public float BackSpeed;
     public bool PullOwner;
     public int TargetId, StayEffectId;
-    /// <summary>Not serialized.</summary>
+    /// <summary>Not serialised.</summary>
     public string PullTrackName = "";
-    /// <summary>Not serialized.</summary>
+    /// <summary>Not serialised.</summary>
     public float PullSpeed, BackDelay;
-    /// <summary>Not serialized.</summary>
+    /// <summary>Not serialised.</summary>
     public int LinkedActionId;
 
     public override void Fields(Serializer w)
@@ -264,9 +264,9 @@ public class WeaponPartFixedActionEntity() : WeaponActionEntity(MyActionType.Wea
     public Vector3 FixedPos;
     public Quaternion FixedRot;
     public int BackEffectId;
-    /// <summary>Not serialized.</summary>
+    /// <summary>Not serialised.</summary>
     public int BackSourceTriggerId;
-    /// <summary>Not serialized.</summary>
+    /// <summary>Not serialised.</summary>
     public float BackDelay;
 
     public override void Fields(Serializer w)
@@ -286,11 +286,11 @@ public class WeaponPartStayActionEntity() : WeaponActionEntity(MyActionType.Weap
     public override MyActionType? RequiredType => MyActionType.WeaponArmed;
 
     public int CureCharacterId, CureEffectId;
-    /// <summary>Not serialized.</summary>
+    /// <summary>Not serialised.</summary>
     public Vector3 StartPos;
-    /// <summary>Not serialized.</summary>
+    /// <summary>Not serialised.</summary>
     public float BackSpeed;
-    /// <summary>Not serialized.</summary>
+    /// <summary>Not serialised.</summary>
     public int BackEffectId, BackSourceTriggerId, LinkedActionId;
 
     public override void Fields(Serializer w)

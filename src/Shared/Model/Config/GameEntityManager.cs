@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>The catalogue of entity classes. After loading it is read-only and used on all threads, even during deserialization.</summary>
+/// <summary>The catalogue of entity classes. After loading it is read-only and used on all threads, even during deserialisation.</summary>
 public sealed class GameEntityManager : Catalogue
 {
     public const string Folder = Const.CONFIG_PATH + "Entity/";

@@ -77,7 +77,7 @@ public class GameInfo
     /// <summary>The quick messages that players can send.</summary>
     public List<VoiceMsgType> VoiceMsgList = [];
     public List<FixtureBlockSpawnInfo> FixtureBlockList = [];
-    /// <summary>Whether the ground has terrain cells. Only then does a serialized match include the terrain.</summary>
+    /// <summary>Whether the ground has terrain cells. Only then does a serialised match include the terrain.</summary>
     public bool EnableGridTerrain;
     public bool AutoSelectCharacter;
     public bool HasWait;

@@ -3,7 +3,7 @@ using System.Reflection;
 namespace Common;
 
 /// <summary>
-/// Tells which parts of the configuration this program uses. The records also contain settings that only other servers and clients support,
+/// The parts of the configuration that this program uses. The records also contain settings that only other servers and clients support,
 /// and authors need to know which ones have no effect here.
 /// </summary>
 public interface IConfigUsage

@@ -370,7 +370,7 @@ public class CharacterEntity : ActingEntity
         w.List(ref AccessoryList, Codecs.Int32);
     }
 
-    /// <summary>Property types are serialized as one byte. Larger ones would be read as other types, so they are left out.</summary>
+    /// <summary>Property types are serialised as one byte. Larger ones would be read as other types, so they are left out.</summary>
     void SerializePassiveProps(Serializer w)
     {
         var props = PassivePropDict;

@@ -5,7 +5,7 @@ public class ItemEntity : ActingEntity
 {
     /// <summary>The entity that dropped the item.</summary>
     public SourceInfo? SourceInfo;
-    /// <summary>Remaining uses. They are serialized as a signed byte, so 127 at most.</summary>
+    /// <summary>Remaining uses. They are serialised as a signed byte, so 127 at most.</summary>
     public int Amount;
 
     public ItemInfo ItemInfo => (ItemInfo)Info;

@@ -14,7 +14,7 @@ public class PatrolSkillEntity : GameEntity
     public bool Rush;
     public int Hp;
     public bool Die;
-    /// <summary>Only serialized if the object is destroyed.</summary>
+    /// <summary>Only serialised if the object is destroyed.</summary>
     public long DieTime;
 
     public PatrolSkillInfo PatrolSkillInfo => (PatrolSkillInfo)Info;

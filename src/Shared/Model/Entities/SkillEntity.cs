@@ -12,12 +12,12 @@ public class SkillEntity : GameEntity
     public float Scale, Speed = 1, TimeOffset;
     /// <summary>Whether the caster can't turn while the skill runs.</summary>
     public bool FixRot;
-    /// <summary>Not serialized.</summary>
+    /// <summary>Not serialised.</summary>
     public int TargetId = -1;
     public float DurationScale = 1;
-    /// <summary>Only serialized for guns.</summary>
+    /// <summary>Only serialised for guns.</summary>
     public float GunDistanceScale = 1, GunFlySpeedScale = 1, GunBulletSizeScale = 1;
-    /// <summary>Only serialized for countdowns.</summary>
+    /// <summary>Only serialised for countdowns.</summary>
     public int CountDown;
     public List<int> CountDownList = [];
 

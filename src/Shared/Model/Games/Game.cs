@@ -55,7 +55,7 @@ public class Game : MySerializable
     public long ChangeCharacterTime;
     public List<Action> DelayMessageList = [];
 
-    /// <summary>The players' seats by player id, including players whose characters are now controlled by robots. Not serialized.</summary>
+    /// <summary>The players' seats by player id, including players whose characters are now controlled by robots. Not serialised.</summary>
     public Dictionary<int, GamePlayerInfo> Players { get; } = [];
 
     /// <summary>The closed navigation areas, one bit each.</summary>
@@ -84,7 +84,7 @@ public class Game : MySerializable
     {
         EntityDict.Add(entity.Id, entity);
         entity.Game = this;
-        // Entities are serialized without the properties that the mode gives to all characters, so set them here.
+        // Entities are serialised without the properties that the mode gives to all characters, so set them here.
         if (entity is CharacterEntity character) character.GamePropDict = Info.PropDict;
     }
 

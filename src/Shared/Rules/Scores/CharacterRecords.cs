@@ -20,7 +20,7 @@ public sealed class CharacterGameData : CharacterRecord
 {
     public int Faction;
 
-    // Not serialized: server and clients each count what they see happen. GameDataCountsMsg corrects the clients' counts.
+    // Not serialised: server and clients each count what they see happen. GameDataCountsMsg corrects the clients' counts.
     public int KillCount, KillFriendCount, KillSelfCount, HelpCount, DieCount;
 
     /// <summary>The hits by enemies since the character was last knocked out.</summary>

@@ -52,7 +52,7 @@ public class ActionListRequest : GameRequestData
     public List<int> EntityIdList = [];
     public List<ActionEntity?> ActionList = [];
 
-    /// <summary>Not serialized.</summary>
+    /// <summary>Not serialised.</summary>
     public bool Batch;
 
     public override void Fields(Serializer w)

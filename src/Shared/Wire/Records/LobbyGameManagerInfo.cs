@@ -7,7 +7,7 @@ public class LobbyGameManagerInfo : MySerializable
     public string Ip;
     public int Port, NodeId, Handle, Weight, CpuUsage;
 
-    /// <summary>Not serialized.</summary>
+    /// <summary>Not serialised.</summary>
     public bool Enable = true;
 
     int count;

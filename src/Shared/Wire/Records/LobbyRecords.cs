@@ -46,10 +46,10 @@ public class LobbyInGamePlayerInfo : MySerializable
     public int PlayerCount;
     public bool IsPrivate;
 
-    /// <summary>Not serialized.</summary>
+    /// <summary>Not serialised.</summary>
     public long StartTime;
 
-    /// <summary>Not serialized.</summary>
+    /// <summary>Not serialised.</summary>
     public int Cookie;
 
     public override void Fields(Serializer w)

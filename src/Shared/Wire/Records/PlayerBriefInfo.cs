@@ -9,7 +9,7 @@ public class PlayerBriefInfo : MySerializable
     public string Icon;
     public int Score, Rank, FansCount, FollowersCount;
 
-    /// <summary>Time at which the profile expires and must be requested again. Not serialized.</summary>
+    /// <summary>Time at which the profile expires and must be requested again. Not serialised.</summary>
     public long ExpiredTime;
 
     public override void Fields(Serializer w)
