@@ -1,5 +1,6 @@
 using App;
 using Base;
+using Common;
 using Engine;
 
 const string help = """
@@ -59,14 +60,17 @@ catch (OptionException error)
     Console.Error.WriteLine(error.Message);
     return 2;
 }
-catch (Exception error) when (error
-    is IOException or InvalidDataException or UnauthorizedAccessException or WindowException or StartException)
+catch (Exception thrown) when (GetCause(thrown) is var error && error
+    is IOException or InvalidDataException or ConfigException or UnauthorizedAccessException or WindowException or StartException)
 {
     // These errors are expected, for example if a folder is read-only or another server uses the data, so the message is enough.
     Console.Error.WriteLine(error.Message);
     if (options is { IsInteractive: true }) MessageBox.Show("Tumblix", error.Message);
     return 1;
 }
+
+// Tables are often read when a class is first used. A mistake in them then appears as the failure of that class.
+static Exception GetCause(Exception error) => error is TypeInitializationException { InnerException: { } cause } ? GetCause(cause) : error;
 
 // Inserts the program's name and keeps the columns aligned.
 static string InsertProgramName(string help)

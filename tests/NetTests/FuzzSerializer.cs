@@ -9,7 +9,7 @@ sealed class FuzzSerializer(Random random) : Serializer
 {
     const int MaxDepth = 4, MaxAttempts = 100;
 
-    // Some of these are IDs of classes, entities and players that exist.
+    // Some of these are ids of classes, entities and players that exist.
     static readonly int[] numbers = [0, 1, 2, 3, 5, 10, 11, 12, 24, 100, 110, 301, 515, 8000, 9001, 65535, -1, int.MinValue, int.MaxValue];
     static readonly float[] floats = [0, 1, -1, 0.001f, 1e9f, -1e9f, float.MaxValue, float.NaN, float.PositiveInfinity];
     static readonly string[] texts =
@@ -18,7 +18,7 @@ sealed class FuzzSerializer(Random random) : Serializer
 
     int depth;
 
-    /// <summary>IDs that exist in the current lobby or match. They are used more often than other numbers.</summary>
+    /// <summary>Ids that exist in the current lobby or match. They are used more often than other numbers.</summary>
     public int[] KnownIds { get; set; } = [1];
 
     public override bool IsReading => true;

@@ -32,7 +32,7 @@ static class LobbyRequests
         public int Say(string message, uint channel = 0) =>
             player.Do(ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { ChannelID = channel, Content = message });
 
-        /// <returns>The team's ID.</returns>
+        /// <returns>The team's id.</returns>
         public int CreateTeam(int faction = 0, bool isPrivate = false)
         {
             var request = new PlayerTeamCreateRequest { GameClassId = 10, Faction = faction, IsPrivate = isPrivate };
@@ -42,7 +42,7 @@ static class LobbyRequests
         }
 
         /// <summary>Creates a team with others. All need enough experience for teams.</summary>
-        /// <returns>The team's ID.</returns>
+        /// <returns>The team's id.</returns>
         public int TeamUp(params TestPlayer[] others)
         {
             var id = player.CreateTeam();

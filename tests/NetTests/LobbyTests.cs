@@ -272,13 +272,13 @@ public class LobbyTests
         Assert.Equal(0, anna.Invite(ben.Id));
         Assert.Equal(0, ben.TryJoinTeam(room));
 
-        // IDs have six digits, and knowing one doesn't help to guess another.
+        // Ids have six digits, and knowing one doesn't help to guess another.
         var otherRoom = carl.CreateTeam();
         Assert.All([room, otherRoom], id => Assert.InRange(id, 100_000, 999_999));
         Assert.True(Math.Abs(otherRoom - room) > 5);
         Assert.Equal(0, carl.LeaveTeam());
 
-        // After five wrong IDs even the right one is refused, until the player is invited or has waited.
+        // After five wrong ids even the right one is rejected, until the player is invited or has waited.
         for (var offset = 1; offset <= 5; offset++) Assert.Equal(ErrCode.TEAM_NOT_EXISTS, carl.TryJoinTeam(room + offset));
         Assert.Equal(ErrCode.PLAYER_MESSAGE_COOL_DOWN, carl.TryJoinTeam(room));
         carl.LogIn();

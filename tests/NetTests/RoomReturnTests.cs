@@ -60,7 +60,7 @@ public class RoomReturnTests
         world.Matches[0].Complete(winner: 0);
         world.Run(1);
 
-        // Until the leader is back, the first player to return leads. Players who know the ID can join, but not on a reserved seat.
+        // Until the leader is back, the first player to return leads. Players who know the id can join, but not on a reserved seat.
         Assert.Equal(0, Exit(ben));
         ben.Until(() => ben.Team != null);
         Assert.Equal((teamId, true, "10robot 12ben*"), (ben.Team!.Id, ben.Team.IsPrivate, Room(ben)));

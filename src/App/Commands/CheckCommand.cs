@@ -20,7 +20,7 @@ static class CheckCommand
         var (templates, tables, problems) = Check();
         if (options.Has("list")) PrintClasses();
         foreach (var problem in problems) Console.WriteLine(problem);
-        Console.WriteLine($"{templates} templates, {tables} tables, {problems.Length} problems");
+        Console.WriteLine($"{templates} templates, {tables} tables, {problems.Length} problem{(problems.Length == 1 ? "" : "s")}");
         return problems.Length == 0 ? 0 : 1;
     }
 

@@ -295,7 +295,7 @@ public sealed partial class SceneObject
     /// Copies this object with its components and descendants. References between them are changed to the copies; all other references are
     /// kept. The copy has the name of the original with "(Clone)" appended.
     /// </summary>
-    /// <param name="prepare">Called before any component of the copy is created, to name, position or fill the copy.</param>
+    /// <param name="prepare">Called before the components of the copy get their first callback, to name, position or fill the copy.</param>
     public SceneObject Copy(SceneObject? parent = null, Action<SceneObject>? prepare = null)
     {
         var copy = TreeCopy.Create(this, parent);

@@ -26,9 +26,8 @@ public sealed class GroundCover
     /// <summary>For each pixel of a cell, how much the nine cells around it contribute.</summary>
     static readonly float[] weights = ComputeWeights();
 
+    // All sizes and arrays include a margin of one cell on each side, into which the edges of covers extend.
     readonly int width, depth;
-
-    // These include a margin of one cell on each side, into which the edges of covers extend.
     readonly Vector4[] targetAmounts, amounts;
     readonly bool[] changedCells;
     readonly int[,] visibleKinds;
@@ -183,7 +182,7 @@ public sealed class GroundCover
         for (var kind = 0; kind < shaders.Length; kind++)
         {
             var start = meshBuilder.Indices.Count;
-            // Add an invisible triangle, so that the program is compiled before the first cover appears.
+            // Add an invisible triangle, so that the shader is compiled before the first cover appears.
             meshBuilder.AddTriangle(0, 0, 0);
             for (var z = 0; z < visibleKinds.GetLength(1); z++)
                 for (var x = 0; x < row - 1; x++)

@@ -8,11 +8,11 @@ public enum LiquidCell { Land, Water, Hole }
 /// <summary>
 /// Textures and meshes for the sea and for holes. The shaders "Game/Sea" and "Game/Rims" use the texture to draw
 /// square cells with rounded shores and holes. Red holds the distance to the shore, green the blurred cells of
-/// holes. Blue holds the distance again, more precisely but only close to the shore.
+/// holes. Blue holds the distance again, more precisely, but only in the water close to the shore.
 /// </summary>
 public static class LiquidMap
 {
-    /// <summary>How many cells of water the texture adds on each side of the map.</summary>
+    /// <summary>How many cells the texture adds on each side of the map.</summary>
     public const int Margin = 9;
 
     const int PixelsPerCell = 6;

@@ -51,9 +51,9 @@ public readonly record struct EdgeWidths(float Left, float Top, float Right, flo
     /// <summary>
     /// Returns the factor by which all widths must shrink so that opposite ones fit into a rectangle; 1 if they fit already.
     /// </summary>
-    public float ScaleToFit(in Rect at)
+    public float ScaleToFit(in Rect rect)
     {
-        var scale = at.Size / Vector2.Max(Size, new(1e-6f));
+        var scale = rect.Size / Vector2.Max(Size, new(1e-6f));
         return MathF.Min(1, MathF.Min(scale.X, scale.Y));
     }
 

@@ -10,7 +10,7 @@ namespace Engine;
 /// <summary>Passes the system's input events to <see cref="Input"/>, and handles resizing and closing of the window.</summary>
 public sealed unsafe class WindowInput : IDisposable
 {
-    /// <summary>The last of the Latin letters in Unicode, which cover languages from Portuguese to Turkish.</summary>
+    /// <summary>The end of the first Latin blocks of Unicode, which cover languages from Portuguese to Turkish.</summary>
     const char LastLatin = '\u024f';
 
     static readonly Key[] keysByScancode = MakeKeys();

@@ -76,11 +76,11 @@ public static class TemplateCheck
         catch (TemplateException) { return []; }
     }).Distinct();
 
-    /// <summary>Returns the names of all complete templates in a folder, as code refers to them.</summary>
+    /// <summary>Returns the names of all standalone templates in a folder, as code refers to them.</summary>
     public static IEnumerable<string> GetNames(string folder) =>
         GetPaths(folder).Where(IsStandalone).Select(path => path[$"Bundles/{folder}/".Length..]);
 
-    /// <summary>Returns the names of all XML files in a folder.</summary>
+    /// <summary>Returns the paths of all XML files in a folder, without their extension.</summary>
     static IEnumerable<string> GetPaths(string folder)
     {
         var root = Path.Combine(Resources.Files.Root, "Bundles", folder);

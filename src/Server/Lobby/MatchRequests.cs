@@ -63,7 +63,7 @@ sealed class MatchRequests
 
     /// <summary>
     /// Lets a player return to a match. If they can still play, they leave the team that they have joined in the meantime. If they only see
-    /// the result, they keep their seat in it.
+    /// the result, they stay in the team.
     /// </summary>
     Reply Resume(Session me)
     {

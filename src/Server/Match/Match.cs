@@ -272,7 +272,7 @@ sealed class Match
     }
 
     /// <summary>
-    /// Adds an entity that the caller announces in another message. IDs are reused after a while, so never keep the ID of a removed
+    /// Adds an entity that the caller announces in another message. Ids are reused after a while, so never keep the id of a removed
     /// entity.
     /// </summary>
     public void AddWithoutBroadcast(GameEntity entity)

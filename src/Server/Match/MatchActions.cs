@@ -25,7 +25,7 @@ sealed class MatchActions(Match match) : ActionRunner(match.Game)
         return true;
     }
 
-    /// <summary>Returns an ID for a new action. Only needed for actions that refer to each other before they start.</summary>
+    /// <summary>Returns an id for a new action. Only needed for actions that refer to each other before they start.</summary>
     public int NewCookie() => ++lastCookie;
 
     /// <summary>
@@ -137,8 +137,9 @@ sealed class MatchActions(Match match) : ActionRunner(match.Game)
     }
 
     /// <summary>
-    /// Releases what an action holds before the action ends, which also ends the action itself on the server and on the clients. Also ends
-    /// the actions that depend on this one: some actions of a weapon require that it is held.
+    /// Must be called before an action ends. If the action holds an entity, ends the entity's own action, which in turn ends this one on
+    /// the server and on the clients. Also ends the actions that require this one: some actions of a weapon are only possible while it is
+    /// held.
     /// </summary>
     void ReleaseDependents(ActingEntity entity, ActionEntity ending)
     {

@@ -24,7 +24,7 @@ sealed class Table<T> : ITable where T : class
     readonly Dictionary<int, T> records = [];
     readonly HashSet<int> changedIds = [];
 
-    /// <exception cref="IOException">A record can't be read. Nothing is changed, so that somebody can repair it.</exception>
+    /// <exception cref="IOException">A record can't be read. Nothing is changed, so that it can be repaired.</exception>
     public Table(SqliteConnection database, string name)
     {
         this.name = name;

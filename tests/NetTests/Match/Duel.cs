@@ -32,7 +32,7 @@ public abstract class Duel : IDisposable
 
     /// <summary>A robot on Anna's side, and one on Ben's.</summary>
     protected CharacterEntity Mate => MateOf(Anna);
-    protected CharacterEntity Foe => MateOf(Ben);
+    protected CharacterEntity BensMate => MateOf(Ben);
 
     CharacterEntity MateOf(CharacterEntity toy) =>
         match.Game.GetEntities<CharacterEntity>().First(other => other != toy && other.Faction == toy.Faction);

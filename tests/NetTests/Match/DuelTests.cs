@@ -240,7 +240,7 @@ public class DuelTests : Duel
     public void A_stun_interrupts_a_throw_and_a_throw_hits_the_nearer_of_two_toys()
     {
         FaceOff(5);
-        var other = Foe;
+        var other = BensMate;
         match.Scheduler.Post(() => match.Movement.SetPos(other, middle + new Vector3(0, 0, 3)));
         var pan = Equip(301);
         Press(ReqType.GAME_BTN_THROW_UP);
@@ -261,7 +261,7 @@ public class DuelTests : Duel
     public void A_stunned_toy_can_be_lifted_carried_and_thrown_at_others()
     {
         FaceOff(0.7f);
-        var other = Foe;
+        var other = BensMate;
         match.Scheduler.Post(() =>
         {
             match.Movement.SetPos(other, middle + new Vector3(0, 0, 3));

@@ -73,7 +73,7 @@ sealed class MatchClient
     /// <summary>How much older requests pretend to be, in milliseconds.</summary>
     public long FakeDelay { get; set; }
 
-    /// <summary>The characters at the positions where this client shows them, by entity ID.</summary>
+    /// <summary>The characters at the positions where this client shows them, by entity id.</summary>
     public Dictionary<int, Puppet> Puppets { get; } = [];
     public Puppet OwnPuppet => Puppets[Me!.Id];
 

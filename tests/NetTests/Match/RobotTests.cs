@@ -28,7 +28,7 @@ public class RobotTests(ITestOutputHelper output)
     public void Robots_hit_with_every_weapon()
     {
         var (held, all) = (0, 0);
-        // The ID of a skill contains the class of its weapon: 13010 belongs to weapon 301.
+        // The id of a skill contains the class of its weapon: 13010 belongs to weapon 301.
         var hits = new List<int>();
         for (var seed = 0; seed < 6; seed++)
         {

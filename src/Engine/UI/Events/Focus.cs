@@ -13,7 +13,7 @@ public static class Focus
     public static bool IsTyping => Current?.Get<InputField>() != null;
 
     /// <summary>
-    /// The last object that had the focus, if no object has it now; null after a press. Moving the focus by keyboard continues from there.
+    /// The last object that had the focus, if no object has it now. Tab continues from there, unless the player has clicked elsewhere.
     /// </summary>
     public static SceneObject? Previous { get => previousObject.OrNull(); internal set => previousObject = value; }
 

@@ -167,7 +167,7 @@ abstract class ModeRules(Match match)
 
     public virtual bool HasRewards => true;
 
-    /// <summary>Returns the IDs of the toys that get a higher reward: the best of each side, if it has done anything.</summary>
+    /// <summary>Returns the ids of the toys that get a higher reward: the best of each side, if it has done anything.</summary>
     public virtual List<int> FindBestToys() =>
         [.. from toy in Toys
             where GetContribution(toy) > 0 && match.Seats.FindPlayer(toy) != null

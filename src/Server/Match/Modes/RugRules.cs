@@ -214,7 +214,7 @@ sealed class RugRules(Match match) : ModeRules(match)
     }
 
     /// <summary>
-    /// Whether a robot should follow its partner. In each pair one toy leads: the human player, or the robot with the lower ID. Otherwise
+    /// Whether a robot should follow its partner. In each pair one toy leads: the human player, or the robot with the lower id. Otherwise
     /// both would run back and forth.
     /// </summary>
     bool ShouldFollow(CharacterEntity toy, CharacterEntity partner)

@@ -2,7 +2,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>Toys collect stars that come out of springs. A toy that is knocked out drops half of its stars.</summary>
+/// <summary>Toys collect stars that come out of fountains. A toy that is knocked out drops half of its stars.</summary>
 sealed class StarRules(Match match) : HoardRules(match, Info(match).CompleteStar, Info(match).CheckCompleteDelay)
 {
     const int BigStarValue = 3;

@@ -35,9 +35,7 @@ sealed class TerrainEffects(Match match)
         }
     }
 
-    /// <summary>
-    /// Makes a toy fall from where its player sees it, if there is a hole there as well. The credit goes to the last enemy who hit it.
-    /// </summary>
+    /// <summary>Makes a toy fall from where its player sees it, if there is a hole there as well.</summary>
     void Fall(CharacterEntity toy)
     {
         var predictedPos = match.Movement.GetPredictedPos(toy);

@@ -88,7 +88,7 @@ public static class CsvUtils
         var columns = row.Table.Columns;
         var cells = GetRow(line, columns.Count);
         if (cells.Count < columns.Count)
-            throw new ConfigException(row.Table.File, row.Line, $"The row has only {cells.Count} cells for {columns.Count} columns.");
+            throw new ConfigException(row.Table.File, row.Line, $"The row needs {columns.Count} cells, but has {cells.Count}.");
         row.FormatWarning = FindFormatWarning(cells, columns.Count);
         for (var i = 0; i < columns.Count; i++)
         {

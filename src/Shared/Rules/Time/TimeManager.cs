@@ -87,7 +87,7 @@ public sealed class TimeManager(Host host)
 
     /// <summary>
     /// Adjusts the clock to a time that the server has sent. The clock moves by a tenth of the difference, but at most 50 ms; after a
-    /// reset, it moves by all of it.
+    /// reset, it moves by all of it. In a slow frame, it doesn't move, because the message may have waited for a while.
     /// </summary>
     public void HandleServerTime(long time, bool reset)
     {
