@@ -101,8 +101,12 @@ public sealed partial class MyControlManager : Component
 
     void StickMoved(Vector3 offset) => OnMove?.Invoke(AdjustDirByCamera(Space.NormalizeOrZero(offset)));
 
-    /// <summary>Stops the character, unless the player also walks by keys. A mere click on the joystick ends with this event, too.</summary>
-    void StickStopped() => OnMove?.Invoke(AdjustDirByCamera(myPreKeyDir));
+    /// <summary>Stops the character. If the player also holds keys for walking, these take effect again immediately.</summary>
+    void StickStopped()
+    {
+        OnMove?.Invoke(Vector3.Zero);
+        myPreKeyDir = Vector3.Zero;
+    }
 
     void SecondaryMoveEnded() => OnSecondaryMoveEnd?.Invoke();
     void TurnStickMoved(Vector3 offset) => OnTurn?.Invoke(AdjustDirByCamera(Space.NormalizeOrZero(offset)));
