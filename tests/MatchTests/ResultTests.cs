@@ -98,6 +98,25 @@ public class ResultTests : MatchTest
     }
 
     [Fact]
+    public void The_respawn_countdown_moves_aside_while_the_score_table_is_open()
+    {
+        Enter(Vector3.Zero, new(2, 0, 3));
+        KnockMeOut(by: 1);
+        Run(0.5);
+        var countdown = Window<MeRelivePanel>().myTimeText.Obj;
+        Assert.Equal(0, countdown.Position.X, 0.1f);
+        var opener = Scenes.Find<DetailScoreTopBar>()!.myClickArea.Get<Button>()!;
+        opener.Click();
+        Run(1);
+        var table = Scenes.Find<DetailScorePanel>()!.Obj;
+        Assert.InRange(countdown.ToWorld(new(countdown.Area!.Min, 0)).X, table.ToWorld(new(table.Area!.Max, 0)).X, Screen.Width / 2f);
+        opener.Click();
+        Run(1);
+        Assert.Equal(0, countdown.Position.X, 0.1f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void The_respawn_countdown_runs_once_and_ends_with_the_match_or_the_respawn()
     {
         Enter(Vector3.Zero, new(2, 0, 3));

@@ -65,7 +65,11 @@ public sealed class LobbyVisitTests : IDisposable
         Assert.False(LobbyUIRoot.Instance!.RootUIReady);
 
         Touch(Scenes.Find("Start")!);
-        game.Until(() => Console?.CurrentLine is RobotInputNameText && Focus.Current != null, "The question for a name");
+        // Some players begin to type before the robot has finished the question.
+        game.Until(() => Console?.CurrentLine is RobotQuestionText { IsTyping: true }, "The question for a name");
+        Input.Push(new(InputKind.Text, Text: "Mo"));
+        game.Until(() => Console?.CurrentLine is RobotInputNameText && Focus.Current != null, "The prompt for a name");
+        Assert.Equal("Mo", Focus.Current!.Get<InputField>()!.Text);
         SubmitText("Momo");
         Assert.Equal("", MeManager.MainPlayer!.Name);
         Assert.IsType<RobotInputNameText>(Console!.CurrentLine);

@@ -246,6 +246,14 @@ public sealed class TeamTests : IDisposable
         game.Until(() => ben.Received<PlayerInviteJoinTeamMsg>().Any(), "The invitation");
         game.Run(0.5);
         Assert.Equal(((false, true), (false, true)), (Shown(inList), Shown(onCard)));
+
+        // Members of the same team can't be invited, but after the player has left it they can.
+        ben.JoinTeam(MeManager.MainTeam!.Id);
+        game.Run(0.5);
+        Assert.Equal(((false, false), (false, false)), (Shown(inList), Shown(onCard)));
+        OperPlayerTeamLeave.DoOperation();
+        game.Run(0.5);
+        Assert.Equal(((true, false), (true, false)), (Shown(inList), Shown(onCard)));
         Assert.Empty(game.Errors);
 
         static (bool Invite, bool Invited) Shown(InviteBtn button) => (button.myInviteBtn!.Obj.Active, button.myHasInviteObj.Active);

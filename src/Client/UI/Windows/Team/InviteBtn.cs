@@ -47,6 +47,8 @@ public sealed class InviteBtn : Component
         {
             if (playerId == myPlayerId) Refresh();
         });
+        // The local player has left the team, so its members can be invited again.
+        this.Listen(team, nameof(team.OnKicked), Refresh);
         this.Listen(typeof(InviteBtn), nameof(Invited), (int playerId) =>
         {
             if (playerId == myPlayerId && Obj.ActiveInTree) Refresh();

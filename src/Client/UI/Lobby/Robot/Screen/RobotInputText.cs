@@ -22,6 +22,7 @@ public class RobotInputText : RobotTalkText
     public override void Init()
     {
         base.Init();
+        if (Obj.Parent?.FindInChildren<RobotQuestionText>() is { } question) myInputField = question.myInputField;
         myOriginContent = myContent;
         Complete("");
         myTalkLength = Math.Min(myTalkLength, myContent.Length - myRepeatLastIndex);
