@@ -54,7 +54,8 @@ sealed class Options
             settings[name] = i < args.Length ? args[i] : throw new OptionException($"--{name} needs a value.");
         }
         foreach (var (name, needs) in requirements)
-            if (Has(name) && !needs.Any(IsGiven)) throw new OptionException($"--{name} needs {string.Join(" or ", needs.Select(Describe))}.");
+            if (Has(name) && !needs.Any(IsGiven))
+                throw new OptionException($"--{name} needs {string.Join(" or ", needs.Select(Describe))}.");
 
         static string Describe(string need) => need.StartsWith('-') ? need : $"the command {need}";
     }

@@ -43,7 +43,7 @@ public class ReconnectionTests
             OperStartGame.DoOperation(17, 0, 0);
             game.Until(() => IsInPlane, "The plane");
         },
-        ["the lesson"] = static game =>
+        ["the tutorial"] = static game =>
         {
             game.Play(34);
             game.Run(3);

@@ -51,7 +51,7 @@ public sealed class LobbyVisitTests : IDisposable
 
     void LeaveTutorial()
     {
-        game.Until(() => LessonPanel.Instance != null, "The lesson");
+        game.Until(() => TutorialPanel.Instance != null, "The tutorial");
         LobbyManager.Instance.ReturnToLobby();
         game.Until(() => LobbyUIRoot.Instance is { RootUIReady: true }, "The lobby");
     }

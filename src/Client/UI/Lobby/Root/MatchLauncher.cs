@@ -37,7 +37,7 @@ public static class MatchLauncher
     public static void OfferTutorial()
     {
         if (MeManager.MainPlayer is not { DataEndCount: 0 }) return;
-        ConfirmDialog.Popup(LanguageManager.Instance.GetText("msg_lesson_again"), static () => StartTutorial());
+        ConfirmDialog.Popup(LanguageManager.Instance.GetText("msg_tutorial_again"), static () => StartTutorial());
     }
 
     /// <param name="onCreated">Called when the server has created the team.</param>

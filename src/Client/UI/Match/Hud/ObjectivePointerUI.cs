@@ -154,7 +154,7 @@ public sealed class FogPointerUI : ObjectivePointerUI
 }
 
 /// <summary>Points to the latest arrow of the tutorial.</summary>
-public sealed class LessonPointerUI : ObjectivePointerUI
+public sealed class TutorialPointerUI : ObjectivePointerUI
 {
-    protected override SceneObject? FindTarget(MyCharacter me) => LessonArrow.Latest;
+    protected override SceneObject? FindTarget(MyCharacter me) => TutorialArrow.Latest;
 }

@@ -42,7 +42,7 @@ public sealed class MeRelivePanel : Component
     /// </summary>
     static void ShadeScreen(bool isShaded)
     {
-        LessonPanel.Instance?.myStrip.Active = !isShaded;
+        TutorialPanel.Instance?.myStrip.Active = !isShaded;
         if (GameUIRoot.Instance is not { } root) return;
         if (root.myNapShade.IsAlive()) root.myNapShade.Active = isShaded;
         if (root.myJoystickPanel.IsAlive()) root.myJoystickPanel.Get<Group>()?.Opacity = isShaded ? 0 : 1;

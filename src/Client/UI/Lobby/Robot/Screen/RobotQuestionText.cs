@@ -2,7 +2,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Question that the player can already answer while the robot is writing it. The next prompt continues with the same field.</summary>
+/// <summary>
+/// Question that the player can already answer while the robot is writing it. The next prompt continues with the same input field.
+/// </summary>
 public sealed class RobotQuestionText : RobotTalkText
 {
     public InputField myInputField;

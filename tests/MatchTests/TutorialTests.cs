@@ -7,11 +7,11 @@ using Engine;
 namespace MatchTests;
 
 /// <summary>The tutorial, played the way beginners do.</summary>
-public class LessonTests
+public class TutorialTests
 {
-    const int Lesson = 34, LastStep = 8;
+    const int Tutorial = 34, LastStep = 8;
 
-    static LessonPanel Panel => LessonPanel.Instance!;
+    static TutorialPanel Panel => TutorialPanel.Instance!;
     static int Step => Panel.myDots.FindAllInChildren<Image>().FindIndex(dot => dot.Colour == Panel.myNow) + 1;
     static MyCharacter Me => MeManager.MainCharacter!;
 
@@ -56,7 +56,7 @@ public class LessonTests
         PlayTutorial(game, 180, match =>
         {
             var enemies = match.Game.GetEntities<CharacterEntity>().Where(toy => !toy.IsPlayer && toy.Health > 0).ToList();
-            if (Step is 3 or 4 or 7 && LessonArrow.Latest is { } arrow && !Panel.NeedsWeapon)
+            if (Step is 3 or 4 or 7 && TutorialArrow.Latest is { } arrow && !Panel.NeedsWeapon)
                 Assert.Equal(arrow.FindInParents<MyCharacter>()?.myEntity!.Id, Assert.Single(enemies).Id);
             FollowArrow(match);
         });
@@ -81,7 +81,7 @@ public class LessonTests
         game.CloseResult();
         var money = MeManager.MainPlayer!.Money;
 
-        game.Play(Lesson);
+        game.Play(Tutorial);
         game.Run(1);
         Scenes.Find<SkipGuideGameBtn>()!.myButton.Click();
         game.Until(() => Scenes.Find<GameGuideCompletePanel>() is { myCloseBtn.Obj.ActiveInTree: true }, "The end without prizes");
@@ -97,13 +97,13 @@ public class LessonTests
         game.LogIn();
         Assert.Null(Scenes.Find<ConfirmDialog>());
         OperPlayerChangeName.DoOperation("Pip");
-        game.Play(Lesson);
+        game.Play(Tutorial);
         DeviceManager.Instance.Logout();
         game.Run(1);
         game.LogIn();
         game.Until(() => Scenes.Find<ConfirmDialog>() != null, "The question");
         Scenes.Find<ConfirmDialog>()!.myConfirmBtn!.Click();
-        game.Until(() => LessonPanel.Instance != null && MeManager.MainGame is { Started: true }, "The lesson");
+        game.Until(() => TutorialPanel.Instance != null && MeManager.MainGame is { Started: true }, "The tutorial");
         WindowManager.Instance.Popup("MatchMenu");
         game.Run(0.5);
         Scenes.Find<ExitGameBtn>()!.myButton.Click();
@@ -120,7 +120,7 @@ public class LessonTests
     {
         using var game = new RunningGame();
         game.LogIn();
-        game.Play(Lesson);
+        game.Play(Tutorial);
         game.Run(1);
         var match = game.Match;
         var toy = match.Game.GetEntities<CharacterEntity>().Single(toy => toy.Info.ClassId == 200);
@@ -142,7 +142,7 @@ public class LessonTests
     {
         using var game = new RunningGame();
         game.LogIn();
-        game.Play(Lesson);
+        game.Play(Tutorial);
         game.Run(1);
         var match = game.Match;
         var rules = (Server.GuideRules)match.Rules;
@@ -164,7 +164,7 @@ public class LessonTests
     {
         using var game = new RunningGame();
         game.LogIn();
-        game.Play(Lesson);
+        game.Play(Tutorial);
         game.Run(3);
         DeviceManager.Instance.Logout();
         game.Run(1);
@@ -172,7 +172,7 @@ public class LessonTests
         game.Run(2);
         Assert.Null(Scenes.Find<ConfirmDialog>());
         Assert.Empty(game.Server.Matches.Running);
-        game.Play(Lesson);
+        game.Play(Tutorial);
         game.Until(static () => Step == 1, "The first step");
     }
 
@@ -182,7 +182,7 @@ public class LessonTests
     {
         using var game = new RunningGame();
         game.LogIn();
-        game.Play(Lesson);
+        game.Play(Tutorial);
         var match = game.Match;
         for (var time = 0.0; Step < 6; time += 0.5)
         {
@@ -194,7 +194,7 @@ public class LessonTests
         game.Until(() => WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL), "The reconnect window");
         game.Network.IsDown = false;
         game.Until(() => ConnectManager.Instance.GameStatus == GameConnectStatus.Success, "The connection");
-        game.Until(() => LessonPanel.Instance != null && Step == 1, "The first step");
+        game.Until(() => TutorialPanel.Instance != null && Step == 1, "The first step");
         PlayTutorial(game, 180, FollowArrow);
         game.CloseResult();
         Assert.Equal(1, MeManager.MainPlayer!.DataEndCount);
@@ -221,7 +221,7 @@ public class LessonTests
     static void PlayTutorial(RunningGame game, int seconds, Action<Server.Match> act)
     {
         // The tutorial may be running already.
-        if (MeManager.MainGame == null) game.Play(Lesson);
+        if (MeManager.MainGame == null) game.Play(Tutorial);
         var match = game.Match;
         var reached = new List<string>();
         for (var time = 0.0; !match.Game.End; time += 0.5)
@@ -256,11 +256,11 @@ public class LessonTests
             6 when isArmed => (Key.J, 1.6f),
             _ => (Key.None, 0.2f),
         };
-        var goal = LessonArrow.Latest?.Position ?? position;
+        var goal = TutorialArrow.Latest?.Position ?? position;
         // The target of this step stands behind the hole, so it can only be hit from this side, with something thrown.
         if (Step == 5 && isArmed) goal = goal with { Z = -1 };
         var hasArrived = ((goal - position) with { Y = 0 }).Length() < reach;
-        if (hasArrived && key != Key.None && LessonArrow.Latest != null && !Me.myMoveAgent.myMoving) RunningGame.Press(key, true);
+        if (hasArrived && key != Key.None && TutorialArrow.Latest != null && !Me.myMoveAgent.myMoving) RunningGame.Press(key, true);
         var corner = match.PathFinder.FindPath(position, goal).DefaultIfEmpty(goal).First();
         var direction = hasArrived ? Vector3.Zero : corner - position;
         foreach (var (moveKey, dir) in RunningGame.MoveKeys) RunningGame.Press(moveKey, Vector3.Dot(direction, dir) > 0.25f);

@@ -4,10 +4,10 @@ using Engine;
 namespace Client;
 
 /// <summary>Shows the instruction for the current step of the tutorial, and the progress. Players who are stuck can skip a step.</summary>
-public sealed class LessonPanel : Component
+public sealed class TutorialPanel : Component
 {
     readonly List<Image> dots = [];
-    LessonStepBehaviour? currentStep;
+    TutorialStepBehaviour? currentStep;
     Routine? skipRoutine;
     int repetitions;
 
@@ -34,7 +34,7 @@ public sealed class LessonPanel : Component
     /// <summary>Seconds until <see cref="myNextBtn"/> appears.</summary>
     public float myNextDelay = 20;
 
-    public static LessonPanel? Instance { get; private set; }
+    public static TutorialPanel? Instance { get; private set; }
 
     /// <summary>Whether the player has to fetch a weapon before they can do what the current step requires.</summary>
     public bool NeedsWeapon { get; private set; }
@@ -68,7 +68,7 @@ public sealed class LessonPanel : Component
         ShowLine();
     }
 
-    public void Show(LessonStepBehaviour newStep)
+    public void Show(TutorialStepBehaviour newStep)
     {
         if (newStep.myStep > currentStep?.myStep) myDoneSound?.Play();
         currentStep = newStep;
@@ -118,7 +118,7 @@ public sealed class LessonPanel : Component
 }
 
 /// <summary>Starts a step of the tutorial and shows its instruction.</summary>
-public sealed class LessonStepBehaviour : GuideBehaviourBase
+public sealed class TutorialStepBehaviour : GuideBehaviourBase
 {
     /// <summary><see cref="myStep"/> is the number of the step and selects its instructions, <see cref="myLine"/> one of them.</summary>
     public int myStep, myLine;
@@ -139,11 +139,11 @@ public sealed class LessonStepBehaviour : GuideBehaviourBase
 
     public bool NeedsWeapon => myWeapon?.IsHeld() == false;
 
-    protected override void DoBehaviourImpl() => LessonPanel.Instance?.Show(this);
+    protected override void DoBehaviourImpl() => TutorialPanel.Instance?.Show(this);
 }
 
 /// <summary>Counts one repetition of the current step.</summary>
-public sealed class LessonCountBehaviour : GuideBehaviourBase
+public sealed class TutorialCountBehaviour : GuideBehaviourBase
 {
-    protected override void DoBehaviourImpl() => LessonPanel.Instance?.CountRepetition();
+    protected override void DoBehaviourImpl() => TutorialPanel.Instance?.CountRepetition();
 }

@@ -3,9 +3,9 @@ using Engine;
 namespace Client;
 
 /// <summary>An arrow over something to which the tutorial draws attention. There can be several.</summary>
-public sealed class LessonArrow : Component
+public sealed class TutorialArrow : Component
 {
-    static readonly List<LessonArrow> visibleArrows = [];
+    static readonly List<TutorialArrow> visibleArrows = [];
 
     /// <summary>The arrow that appeared last, or null if there is none.</summary>
     public static SceneObject? Latest => visibleArrows.LastOrDefault()?.Obj;
