@@ -15,16 +15,17 @@ public sealed class KeyHints : Component
     }
 }
 
-/// <summary>Fades out the keys for walking once the player has used them.</summary>
+/// <summary>Fades out the keys for walking once the player walks, by these keys or with the joystick in the same corner.</summary>
 public sealed class WalkingKeys : Component
 {
     const float FadeSeconds = 0.5f;
 
     public Group myGroup;
+    public JoyStick myStick;
 
     protected override void EachFrame()
     {
-        var isFading = myGroup.Opacity < 1 || MyControlManager.Instance?.IsMovingByKeys == true;
+        var isFading = myGroup.Opacity < 1 || myStick.IsDown || MyControlManager.Instance?.IsMovingByKeys == true;
         if (isFading) myGroup.Opacity = MathF.Max(0, myGroup.Opacity - Time.Delta / FadeSeconds);
     }
 }
