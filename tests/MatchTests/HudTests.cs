@@ -155,7 +155,11 @@ public class HudTests : MatchTest
         Run(0.5);
         Assert.NotEmpty(ListenersOf(now).Except(ListenersOf(other)));
         Assert.Empty(ListenersOf(before).Except(ListenersOf(other)));
+        Assert.Equal([false, true, false], new[] { before, now, other }.Select(HasColouredOutline));
         Assert.Empty(Errors);
+
+        static bool HasColouredOutline(MyCharacter toy) =>
+            toy.myRenderers.OfType<SkinnedMeshRenderer>().Any(renderer => renderer.OutlineColour.A > 0);
 
         static HashSet<string> ListenersOf(MyCharacter toy) =>
         [
