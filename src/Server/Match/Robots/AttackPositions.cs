@@ -18,6 +18,12 @@ sealed class AttackPositions(Match match, MatchPlayer player)
     /// </summary>
     const float MinSpacing = 0.8f;
 
+    /// <summary>
+    /// All players look in the same direction, from above. A toy that stands this close in front of another one hides it, so robots prefer to
+    /// attack from the side.
+    /// </summary>
+    const float HidingWidth = 0.55f, HidingDepth = 0.95f;
+
     const int DirectionCount = 16;
 
     CharacterEntity Toy => player.Character!;
@@ -29,10 +35,10 @@ sealed class AttackPositions(Match match, MatchPlayer player)
     /// <param name="range">The largest distance from which the robot can attack.</param>
     public Vector3 Find(CharacterEntity enemy, float range)
     {
-        var offset = enemy.HorizontalOffsetTo(Toy);
-        if (offset.Length() <= range && !match.Robots.StandingToys.Exists(other => MustMakeRoomFor(other, enemy))) return Toy.Pos;
-        var distance = Math.Clamp(offset.Length(), MathF.Min(BodyWidth, range), range);
-        var yaw = Space.Yaw(offset);
+        var current = enemy.HorizontalOffsetTo(Toy);
+        if (current.Length() <= range && !match.Robots.StandingToys.Exists(other => MustMakeRoomFor(other, enemy))) return Toy.Pos;
+        var distance = Math.Clamp(current.Length(), MathF.Min(BodyWidth, range), range);
+        var yaw = Space.Yaw(current);
         for (var i = 0; i < DirectionCount; i++)
         {
             // Try directions farther and farther away from the current one, alternately on both sides.
@@ -45,6 +51,8 @@ sealed class AttackPositions(Match match, MatchPlayer player)
         bool IsFree(Vector3 direction)
         {
             var pos = enemy.Pos + direction * distance;
+            var offset = Vector3.Abs(pos - enemy.Pos);
+            if (offset.X < HidingWidth && offset.Z < HidingDepth) return false;
             return match.PathFinder.IsSafe(pos) && !match.Robots.StandingToys.Exists(IsNear)
                 && match.Movement.Ground.Raycast(enemy.Pos, direction, distance, match.Game.NavMask) == null;
 
