@@ -98,24 +98,33 @@ public class HudTests : MatchTest
     }
 
     [Fact]
-    public void Names_of_toys_that_meet_overlap_neither_each_other_nor_the_players_toy()
+    public void In_a_crowd_health_bars_stay_visible_and_names_fade_before_they_cover_anything()
     {
         // Toys beside, behind and in front of the player's toy, and one in front but too far aside to cover it.
         Enter(Vector3.Zero, new(1.15f, 0, 0.1f), new(-0.6f, 0, 0.3f), new(0.1f, 0, -0.9f), new(1.8f, 0, -0.9f));
         var names = Enumerable.Range(0, 5).Select(i => NameTagOf(Toy(i))).ToList();
         names[1].myText.Content = names[4].myText.Content = "Wobbly Wanda the Great";
         Run(1);
-        for (var i = 0; i < names.Count; i++)
-            for (var other = 0; other < i; other++) Assert.True(AreApart(names[i], names[other]), $"Name {i} overlaps name {other}.");
+        var bars = Scenes.All<AttachHpSpriteUI>().ToList();
+        Assert.Equal([1, 1, 1, 1, 1], bars.Select(bar => bar.Obj.Get<Group>()!.Opacity));
+        var visibleNames = names.FindAll(name => name.Obj.Get<Group>()!.Opacity > 0.5f);
+        Assert.Contains(names[0], visibleNames);
+        Assert.InRange(visibleNames.Count, 3, 4);
+        List<(Vector3 Centre, Vector2 Size)> labels =
+        [
+            .. bars.Select(bar => (bar.mySliderObj.Position, bar.mySliderObj.Area!.Size)),
+            .. visibleNames.Select(name => (name.Obj.Position, new Vector2(name.myText.PreferredSize.X, 18))),
+        ];
+        for (var i = 0; i < labels.Count; i++)
+            for (var other = 0; other < i; other++) Assert.True(AreApart(labels[i], labels[other]), $"Label {i} overlaps label {other}.");
         Assert.True(names[3].Obj.Position.Y < UIUtils.WorldToUIPos(Me.Obj.Position).Y);
         Assert.True(names[4].Obj.Position.Y > UIUtils.WorldToUIPos(Toy(4).Obj.Position).Y);
         Assert.Empty(Errors);
 
-        static bool AreApart(AttachNameUI one, AttachNameUI other)
+        static bool AreApart((Vector3 Centre, Vector2 Size) one, (Vector3 Centre, Vector2 Size) other)
         {
-            var offset = one.Obj.Position - other.Obj.Position;
-            var width = (one.myText.PreferredSize.X + other.myText.PreferredSize.X) / 2;
-            return MathF.Abs(offset.X) > MathF.Max(90, width) || MathF.Abs(offset.Y) > 38;
+            var (offset, size) = (one.Centre - other.Centre, (one.Size + other.Size) / 2);
+            return MathF.Abs(offset.X) >= size.X || MathF.Abs(offset.Y) >= size.Y;
         }
     }
 
@@ -155,7 +164,11 @@ public class HudTests : MatchTest
         Run(0.5);
         Assert.NotEmpty(ListenersOf(now).Except(ListenersOf(other)));
         Assert.Empty(ListenersOf(before).Except(ListenersOf(other)));
+        Assert.Equal([false, true, false], new[] { before, now, other }.Select(HasColouredOutline));
         Assert.Empty(Errors);
+
+        static bool HasColouredOutline(MyCharacter toy) =>
+            toy.myRenderers.OfType<SkinnedMeshRenderer>().Any(renderer => renderer.OutlineColour.A > 0);
 
         static HashSet<string> ListenersOf(MyCharacter toy) =>
         [

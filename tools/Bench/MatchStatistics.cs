@@ -1,3 +1,4 @@
+using System.Numerics;
 using Common;
 using Server;
 
@@ -13,7 +14,13 @@ sealed class MatchStatistics(MatchPlayer? countedPlayer = null)
     /// </summary>
     const float LockedSeconds = 3, MaxGapSeconds = 0.15f;
 
-    readonly List<int> leads = [], crowdSizes = [];
+    /// <summary>
+    /// Two toys overlap by more than half their width on the screen if they are closer than this to the right and to the front. Toys are a
+    /// cell wide, and the camera looks down on them, so one that stands behind another is hidden even at a greater distance.
+    /// </summary>
+    const float HalfWidth = 0.5f, HalfDepth = 0.9f;
+
+    readonly List<int> leads = [], crowdSizes = [], overlapCounts = [];
     readonly Dictionary<int, int> fallCounts = [];
     readonly Dictionary<int, WeaponUsage> weapons = [];
     readonly Dictionary<CharacterEntity, (int Since, int Last)> helplessPeriods = [];
@@ -37,6 +44,7 @@ sealed class MatchStatistics(MatchPlayer? countedPlayer = null)
         if (steps % PracticeServer.StepsPerSecond != 0) return;
         leads.Add(GetLeader(match.Game));
         crowdSizes.AddRange(toys.Select(toy => toys.Count(other => other != toy && other.DistanceTo(toy) < 1.5f)));
+        overlapCounts.AddRange(toys.Select(toy => toys.Count(other => other != toy && Overlap(toy.Pos, other.Pos))));
         foreach (var toy in toys.Where(IsCounted)) GetUsage(GetWeaponClass(match, toy)).Seconds++;
         foreach (var data in match.Game.PlayerKillRecorder.CharacterGameDataDict.Values)
         {
@@ -55,8 +63,11 @@ sealed class MatchStatistics(MatchPlayer? countedPlayer = null)
             HalfTimeLeader = leads.Count == 0 ? -1 : leads[leads.Count / 2],
             KnockOuts = fallCounts.Values.Sum() / (double)Math.Max(1, match.Seats.Players.Count),
             Crowd = crowdSizes.DefaultIfEmpty().Average(),
+            Overlap = overlapCounts.Count(count => count > 0) / (double)Math.Max(1, overlapCounts.Count),
         };
     }
+
+    static bool Overlap(Vector3 pos, Vector3 other) => MathF.Abs(pos.X - other.X) < HalfWidth && MathF.Abs(pos.Z - other.Z) < HalfDepth;
 
     void TrackHold(CharacterEntity toy)
     {
@@ -124,4 +135,7 @@ sealed record MatchSummary(
 
     /// <summary>How many others are near a toy on average. In a crowd, nobody can tell who hits whom.</summary>
     public double Crowd { get; init; }
+
+    /// <summary>The fraction of time in which a toy overlaps another one by more than half its width on the screen.</summary>
+    public double Overlap { get; init; }
 }

@@ -42,6 +42,8 @@ sealed class ModeFigures : IFigures
         if (rounds.Count > 0) yield return Percentage("bandits_won", rounds, winner => winner == RoleType.T);
         yield return new($"{name}.knock_outs", matches.Average(match => match.KnockOuts / match.Length * 60), "per toy and minute");
         yield return new($"{name}.crowd", matches.Average(match => match.Crowd), "others within 1.5 cells of a toy");
+        yield return new($"{name}.overlap", 100 * matches.Average(match => match.Overlap),
+            "% of the time in which a toy overlaps another one by more than half its width");
         var locks = matches.SelectMany(match => match.Locks).ToList();
         yield return new($"{name}.locked", locks.Count / (double)count, "times per match that a toy can't act for more than 3 s");
         yield return new($"{name}.locked_longest", locks.DefaultIfEmpty().Max(), "s");

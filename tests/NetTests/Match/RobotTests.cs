@@ -207,6 +207,46 @@ public class RobotTests(ITestOutputHelper output)
         Assert.InRange(turnsPerMinute, 0, MaxTurnsPerMinute);
     }
 
+    /// <summary>In a heap, players couldn't see who is hitting whom.</summary>
+    [Fact]
+    public void Three_robots_surround_a_player_at_a_distance_and_others_attack_somebody_else()
+    {
+        const int Pan = 301;
+        const float MinDistance = 0.7f, MaxDistance = 1.5f;
+        using var world = new TestWorld();
+        var (anna, _) = FaceRobot(world, rank: 5);
+        var match = world.Matches[0];
+        var friends = match.GetTeammates(anna).ToList();
+        var robots = match.Seats.Players.Where(player => player.Info.Faction != anna.Faction).ToList();
+        match.Scheduler.Post(() =>
+        {
+            friends.ForEach(friend => match.Movement.SetPos(friend, new(10, 0, 2)));
+            foreach (var (i, robot) in robots.Index())
+            {
+                match.Movement.SetPos(robot.Character!, new(-4 + i * 0.7f, 0, 2));
+                match.Holding.EquipNew(robot.Character!, Pan);
+                robot.Brain = match.Robots.CreateBrain(robot);
+            }
+        });
+        var (near, close, attackers) = (0, 0, 0);
+        for (var steps = 0; steps < 6 * PracticeServer.StepsPerSecond; steps++)
+        {
+            // Nobody is knocked out, so that the fight goes on.
+            match.Scheduler.Post(() => match.Damage.ApplyDamage(anna, anna, -CharacterEntity.FullHp));
+            world.Step();
+            if (steps < 2 * PracticeServer.StepsPerSecond) continue;
+            attackers = Math.Max(attackers, robots.Count(robot => robot.Brain!.CurrentGoal?.Target == anna));
+            foreach (var robot in robots.Select(robot => robot.Character!).Where(robot => robot.DistanceTo(anna) < MaxDistance))
+            {
+                near++;
+                if (robots.Any(other => other.Character != robot && other.Character!.DistanceTo(robot) < MinDistance)) close++;
+            }
+        }
+        output.WriteLine($"{attackers} attackers, {near} near, {close} too close");
+        Assert.Equal(3, attackers);
+        Assert.InRange(close, 0, near / 10);
+    }
+
     /// <summary>Robots guard the toy box in Tidy-Up Time and carry a bomb in Bubble Bomb.</summary>
     [Theory]
     [InlineData(14)]

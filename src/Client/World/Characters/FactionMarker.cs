@@ -1,3 +1,4 @@
+using Base;
 using Common;
 using Engine;
 
@@ -5,7 +6,7 @@ namespace Client;
 
 /// <summary>
 /// Marks the player's own toy, and shows which side other toys are on, because names alone aren't enough in a crowd. The marks lie on the
-/// floor, so toys that are being carried or thrown have none.
+/// floor, so toys that are being carried or thrown have none. The player's own toy always has a bright outline as well.
 /// </summary>
 public sealed class FactionMarker : Component
 {
@@ -14,6 +15,9 @@ public sealed class FactionMarker : Component
 
     /// <summary>Marks for the toys of other players.</summary>
     public SceneObject? myFriendMark, myFoeMark;
+
+    /// <summary>Colour of the outline by which players find their own toy in a crowd.</summary>
+    public Colour myOutline;
 
     protected override void WhenStarted()
     {
@@ -30,6 +34,8 @@ public sealed class FactionMarker : Component
         var isInTheAir = agent.IsCurrentActionType(MyActionType.Catched) || agent.IsCurrentActionType(MyActionType.KnockFly);
         var isOwn = myCharacter == MeManager.MainCharacter;
         myMark.Active = isOwn && !isInTheAir;
+        foreach (var renderer in myCharacter.myRenderers)
+            if (renderer is SkinnedMeshRenderer body) body.OutlineColour = isOwn ? myOutline : Colour.Clear;
         // Monsters need no mark, because they are obviously enemies.
         var isOther = !isOwn && !isInTheAir && myCharacter.myCharacterEntity?.IsParticipant == true;
         var isFriend = myCharacter.myCharacterEntity?.Faction == MeManager.Faction;

@@ -266,8 +266,9 @@ sealed class FrameRenderer
     {
         if (!batch.HasOutline) return;
         var isEnabled = OutlinesEnabled && Shaders.Detail >= 200;
-        // Outlines that belong to an effect carry information, so they are drawn at any quality.
-        if (!isEnabled && !batches[batch].Material.Shader.HasOutline) return;
+        // Outlines that belong to an effect or have a colour carry information, so they are drawn at any quality.
+        ref readonly var item = ref batches[batch];
+        if (!isEnabled && !item.Material.Shader.HasOutline && item.Renderer is not SkinnedMeshRenderer { OutlineColour.A: > 0 }) return;
         device.Gl.Enable(EnableCap.CullFace);
         device.Gl.CullFace(TriangleFace.Front);
         batches.Draw(batch, ShaderFeatures.Outline | features);

@@ -80,6 +80,9 @@ sealed class MeshBatches(GraphicsDevice device)
         var rows = skinned.GetBoneRows();
         if (rows.Length > 0) device.Gl.Uniform4(program.Bones, (uint)rows.Length, MemoryMarshal.Cast<Vector4, float>(rows));
         if (program.Tint >= 0) device.Gl.Uniform4(program.Tint, tint);
+        if (program.OutlineColour < 0) return;
+        var outline = skinned.OutlineColour;
+        device.Gl.Uniform4(program.OutlineColour, outline.R, outline.G, outline.B, outline.A);
     }
 
     void BindInstances(int first)

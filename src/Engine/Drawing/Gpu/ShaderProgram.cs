@@ -27,7 +27,8 @@ sealed unsafe class ShaderProgram
     readonly uint handle;
     readonly Value[] values;
 
-    public readonly int Bones, Tint, AlbedoTransform, At, Strength, Amount, Canvas, ToMask, MaskRect, MaskSlices, MaskUvSlices, MaskPart;
+    public readonly int Bones, Tint, OutlineColour, AlbedoTransform, At, Strength, Amount, Canvas, ToMask, MaskRect, MaskSlices,
+        MaskUvSlices, MaskPart;
 
     public ShaderProgram(GL gl, string name, string vertex, string fragment)
     {
@@ -45,6 +46,7 @@ sealed unsafe class ShaderProgram
         gl.Uniform1(Find("uAlbedo"), AlbedoUnit);
         Bones = Find("uBone");
         Tint = Find("uTint");
+        OutlineColour = Find("uOutline");
         AlbedoTransform = Find("uAlbedoPlace");
         At = Find("uAt");
         Strength = Find("uStrength");

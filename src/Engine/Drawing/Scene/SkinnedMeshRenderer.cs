@@ -1,4 +1,5 @@
 using System.Numerics;
+using Base;
 
 namespace Engine;
 
@@ -12,6 +13,9 @@ public sealed class SkinnedMeshRenderer : MeshRenderer
 
     /// <summary>For each bone, the matrix from the mesh to the bone in the rest pose.</summary>
     public Matrix4x4[] InverseBindMatrices = [];
+
+    /// <summary>Replaces the dark outline by a wider one in this colour, whatever the material. Transparent for the usual one.</summary>
+    public Colour OutlineColour = Colour.Clear;
 
     public override Bounds WorldBounds
     {

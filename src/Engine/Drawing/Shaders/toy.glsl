@@ -20,6 +20,9 @@ layout(location = 3) in vec2 aUv;
 layout(location = 4) in vec4 aSkin;     // two bones, two weights
 uniform vec4 uBone[144];                // three matrix rows for each bone, from the mesh in its rest pose to the world
 uniform vec4 uTint;
+#ifdef OUTLINE
+uniform vec4 uOutline;                  // a colour for the outline, or transparent for the usual one
+#endif
 #else
 layout(location = 5) in vec4 aRow1;
 layout(location = 6) in vec4 aRow2;
@@ -87,13 +90,19 @@ void main() {
     vRest = aPos;
 #endif
 #ifdef OUTLINE
-    vInk = seen(base * base * .35 + vec3(.018, .008, .035), haze) + far;
+    vec3 ink = base * base * .35 + vec3(.018, .008, .035);
+    float width = uMisc.z;
+#ifdef SKIN
+    ink = mix(ink, uOutline.rgb * uOutline.rgb, uOutline.a);
+    width *= 1. + 1.5 * uOutline.a;
+#endif
+    vInk = seen(ink, haze) + far;
 #ifdef LINED
     gl_Position = uView * vec4(p + n * _Outline, 1);
 #else
     gl_Position = uView * vec4(p, 1);
     vec2 d = (uView * vec4(n, 0)).xy * vec2(uMisc.y, 1);
-    gl_Position.xy += normalize(d + 1e-6) / vec2(uMisc.y, 1) * uMisc.z * gl_Position.w * step(.75, aColor.a);
+    gl_Position.xy += normalize(d + 1e-6) / vec2(uMisc.y, 1) * width * gl_Position.w * step(.75, aColor.a);
 #endif
     gl_Position.z += .0006 * gl_Position.w;
 #else

@@ -202,7 +202,7 @@ sealed class BombRules : RoundRules
         var escorted = (GameEntity?)Carrier ?? bomb!;
         var guard = Toys.FirstOrDefault(other => other.IsRunning(MyActionType.DisposeC4))
             ?? FindEnemies(toy).Where(enemy => enemy.DistanceTo(escorted) < GuardRange).NearestTo(toy);
-        return guard == null ? new RobotGoal(escorted, EscortDistance) : new RobotGoal(guard, 0.7f);
+        return guard == null ? new RobotGoal(escorted, EscortDistance) : new RobotGoal(guard);
     }
 
     RobotGoal? GetGuardGoal(CharacterEntity toy)
@@ -213,7 +213,7 @@ sealed class BombRules : RoundRules
         if (index >= BombSites.Count) return null;
         // If the carrier comes close to a site, the guards of both sites attack.
         var carrier = FindEnemies(toy).FirstOrDefault(enemy => enemy == Carrier);
-        if (carrier != null && BombSites.Exists(bombSite => carrier.DistanceTo(bombSite) < GuardRange)) return new RobotGoal(carrier, 0.7f);
+        if (carrier != null && BombSites.Exists(bombSite => carrier.DistanceTo(bombSite) < GuardRange)) return new RobotGoal(carrier);
         var site = BombSites[index];
         return FindEnemies(toy).Any(enemy => enemy.DistanceTo(site) < GuardRange) ? null : new RobotGoal(GetPatrolPoint(site));
     }

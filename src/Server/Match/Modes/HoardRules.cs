@@ -66,7 +66,7 @@ abstract class HoardRules(Match match, int requiredCount, float holdSeconds) : M
         var item = mustStop ? null : FindNearestItem(toy);
         var carrier = mustStop || toy.Weapon > 0 ? FindNearestCarrier(toy) : null;
         if (carrier != null && (item == null || carrier.DistanceTo(toy) + MinCarrierAdvantage < item.DistanceTo(toy)))
-            return new RobotGoal(carrier, 0.7f);
+            return new RobotGoal(carrier);
         return item == null ? null : new RobotGoal(item, 0.1f);
     }
 

@@ -235,7 +235,9 @@ abstract class ModeRules(Match match)
 
 /// <summary>Something that a robot wants to reach.</summary>
 /// <param name="Target">An entity, or null if the goal is just a position.</param>
-/// <param name="ArrivalDistance">Distance at which the robot has reached the goal.</param>
+/// <param name="ArrivalDistance">
+/// Distance at which the robot has reached the goal. If the target is an enemy toy, it depends on the robot's weapon instead.
+/// </param>
 /// <param name="IsUrgent">Whether the robot neither pauses nor fights on its way.</param>
 readonly record struct RobotGoal(Vector3 Pos, GameEntity? Target = null, float ArrivalDistance = 0.3f, bool IsUrgent = false)
 {

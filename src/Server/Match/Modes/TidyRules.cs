@@ -139,7 +139,7 @@ sealed class TidyRules(Match match) : ModeRules(match)
         if (IsMonster(toy)) return FindEnemies(toy).Contains(box) ? new RobotGoal(GetAttackPosition(box, toy)) : null;
         if (toy.Weapon < 1) return null;
         var intruder = Monsters.Where(monster => monster.Health > 0 && monster.DistanceTo(box) < AggroRange).NearestTo(toy);
-        return intruder == null ? null : new RobotGoal(intruder, 0.7f);
+        return intruder == null ? null : new RobotGoal(intruder);
     }
 
     Vector3 GetAttackPosition(GameEntity entity, CharacterEntity toy)

@@ -13,6 +13,7 @@ sealed class RobotBrain(Match match, MatchPlayer player)
     const float WeaponSightRange = 8;
 
     readonly RobotAttack attack = new(match, player);
+    readonly AttackPositions attackPositions = new(match, player);
     readonly RobotCarrying carrying = new(match);
     readonly RobotMovement movement = new(match, player);
     readonly RobotDodging dodging = new(match, player);
@@ -21,6 +22,9 @@ sealed class RobotBrain(Match match, MatchPlayer player)
 
     /// <summary>What the robot is trying to reach; null while it strolls.</summary>
     public RobotGoal? CurrentGoal { get; private set; }
+
+    /// <summary>Whether the robot attacks an enemy or is on its way there.</summary>
+    public bool IsAttacking(GameEntity enemy) => CurrentGoal?.Target == enemy && Character.Health > 0;
 
     CharacterEntity Character => player.Character!;
     ModeRules Rules => match.Rules;
@@ -79,7 +83,12 @@ sealed class RobotBrain(Match match, MatchPlayer player)
             if (enemy is CharacterEntity other
                 && (carrying.TryCarryOrThrow(Character, other) || dodging.DodgeSwing(other, Skill + TacticalSkill)))
                 return;
-            if (Fight(enemy, now)) return;
+            if (Fight(enemy, now))
+            {
+                // Most toys keep running while they strike, so this one must stop in time.
+                if (!movement.IsStanding) movement.ThinkAfter(enemy.DistanceTo(Character) - AttackDistance, now);
+                return;
+            }
         }
         if (attack.IsWaiting(enemy))
         {
@@ -117,7 +126,8 @@ sealed class RobotBrain(Match match, MatchPlayer player)
     void Pursue(RobotGoal goal, long now)
     {
         CurrentGoal = goal;
-        if (Vector3.Distance(goal.Pos, Character.Pos) <= goal.ArrivalDistance) KeepDistance(now);
+        if (goal.Target is CharacterEntity enemy && enemy.Faction != Character.Faction) Surround(enemy, now);
+        else if (Vector3.Distance(goal.Pos, Character.Pos) <= goal.ArrivalDistance) KeepDistance(now);
         else Run(goal.Pos, now);
         if (!goal.IsUrgent && Host.Current.Random.Next(35) == 0 && Host.Current.Random.NextSingle() >= Skill) Pause(now);
     }
@@ -140,13 +150,24 @@ sealed class RobotBrain(Match match, MatchPlayer player)
     /// <summary>Returns an enemy to chase until they are within reach and not behind a wall.</summary>
     RobotGoal? FindEnemyGoal()
     {
-        const float TouchDistance = 0.7f;
         var target = Rules.FindEnemies(Character).Where(enemy => !Rules.IsAvoided(enemy.Pos))
             .MinBy(enemy => match.Robots.GetWeightedDistance(enemy, Character) - GetWeaknessBonus(enemy));
         if (target == null || match.Terrain.IsDeep(target.Pos)) return null;
-        var attackDistance = attack.AttackRange * 0.8f;
-        var isBehindWall = target.DistanceTo(Character) <= attackDistance && !attack.HasLineOfSight(target);
-        return new RobotGoal(target, isBehindWall ? MathF.Min(attackDistance, TouchDistance) : attackDistance);
+        return target is CharacterEntity ? new RobotGoal(target) : new RobotGoal(target, GetAttackDistance(target));
+    }
+
+    /// <summary>
+    /// Distance from which the robot attacks. It is a little shorter than the range of the weapon, because its target may step back.
+    /// </summary>
+    float AttackDistance => attack.AttackRange * 0.87f;
+
+    /// <summary>Returns the distance to which the robot must approach an enemy, which is shorter if there is a wall between them.</summary>
+    float GetAttackDistance(GameEntity enemy)
+    {
+        const float TouchDistance = 0.7f;
+        var distance = AttackDistance;
+        var isBehindWall = enemy.DistanceTo(Character) <= distance && !attack.HasLineOfSight(enemy);
+        return isBehindWall ? MathF.Min(distance, TouchDistance) : distance;
     }
 
     /// <summary>Returns the extra distance, in cells, that a tactical robot goes to attack a weakened enemy.</summary>
@@ -223,6 +244,19 @@ sealed class RobotBrain(Match match, MatchPlayer player)
 
     // ---- movement
 
+    /// <summary>Takes a position around an enemy, or stands still there.</summary>
+    void Surround(CharacterEntity enemy, long now)
+    {
+        const float NearDistance = 1.5f;
+        var distance = GetAttackDistance(enemy);
+        var isNear = enemy.DistanceTo(Character) < distance + NearDistance;
+        var pos = isNear ? attackPositions.Find(enemy, distance) : enemy.Pos;
+        // Don't correct the position by a small step unless the enemy is still out of reach.
+        var tolerance = enemy.DistanceTo(Character) <= attack.AttackRange ? 0.2f : 0.05f;
+        if (Vector3.Distance(pos, Character.Pos) < tolerance) movement.Halt();
+        else Run(pos, now);
+    }
+
     void Run(Vector3 goal, long now)
     {
         if (movement.Run(goal, canQueue: CurrentGoal is { Target: not CharacterEntity }, now)) Pause(now);
@@ -234,7 +268,7 @@ sealed class RobotBrain(Match match, MatchPlayer player)
     }
 
     /// <summary>
-    /// Stands still, or makes room if somebody other than its target is too close. In a crowd, nobody could tell who is hitting whom.
+    /// Stands still at a destination, or makes room if a toy other than the robot's target is too close.
     /// </summary>
     void KeepDistance(long now)
     {

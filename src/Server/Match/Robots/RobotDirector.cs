@@ -9,6 +9,11 @@ sealed class RobotDirector(Match match, DataStore store)
 {
     const float OccupiedRange = 1.6f, OccupiedPenaltyDistance = 2.5f;
 
+    /// <summary>If this many robots attack the same toy, others only join them if there is no other enemy.</summary>
+    const int MaxAttackers = 3;
+
+    const float SurroundedPenaltyDistance = 100;
+
     /// <summary>Robots arrive one by one during the last seconds of the countdown.</summary>
     const float ArrivalSeconds = 3;
 
@@ -17,6 +22,9 @@ sealed class RobotDirector(Match match, DataStore store)
     bool? isPeopleOnly;
 
     public RobotBehaviour Behaviour { get; set; }
+
+    /// <summary>All toys and monsters that weren't knocked out when the current step began.</summary>
+    public List<CharacterEntity> StandingToys { get; } = [];
 
     /// <summary>Adds robots while there are free seats.</summary>
     public void FillSeats(float secondsLeft)
@@ -67,17 +75,24 @@ sealed class RobotDirector(Match match, DataStore store)
     /// </summary>
     public float GetWeightedDistance(GameEntity enemy, CharacterEntity toy)
     {
-        var distance = enemy.DistanceTo(toy);
-        foreach (var entity in match.Game.EntityDict.Values)
-        {
-            if (entity is not CharacterEntity { Health: > 0 } friend || friend == toy || friend.Faction != toy.Faction) continue;
-            if (friend.DistanceTo(enemy) < OccupiedRange) distance += OccupiedPenaltyDistance;
-        }
-        return distance;
+        var occupants = 0;
+        foreach (var friend in StandingToys)
+            if (friend != toy && friend.Faction == toy.Faction && friend.DistanceTo(enemy) < OccupiedRange) occupants++;
+        return enemy.DistanceTo(toy) + occupants * OccupiedPenaltyDistance + (IsSurrounded(enemy, toy) ? SurroundedPenaltyDistance : 0);
+    }
+
+    /// <summary>Whether so many other robots attack an enemy that a robot should look for another one.</summary>
+    bool IsSurrounded(GameEntity enemy, CharacterEntity toy)
+    {
+        var attackers = match.Seats.Players.Count(player => player.Character != toy && player.Brain?.IsAttacking(enemy) == true)
+            + monsters.Count(monster => monster.Key != toy && monster.Value.IsAttacking(enemy));
+        return attackers >= MaxAttackers;
     }
 
     public void Step()
     {
+        StandingToys.Clear();
+        StandingToys.AddRange(match.Game.GetEntities<CharacterEntity>().Where(toy => toy.Health > 0));
         foreach (var player in match.Seats.Players.ToArray())
             if (player is { Character: not null, Brain: { } brain }) Step($"robot {player.Info.Name}", brain);
         foreach (var (monster, brain) in monsters.ToArray())

@@ -78,8 +78,29 @@ sealed class RobotMovement(Match match, MatchPlayer player)
             strollDestination = null;
             return Stroll(now);
         }
-        Turn((nextPos - Character.Pos) with { Y = 0 }, now);
+        Turn(SteerClear((nextPos - Character.Pos) with { Y = 0 }), now);
         return false;
+    }
+
+    /// <summary>
+    /// Turns a path away from toys that are very close, if there is room. Robots with the same destination would otherwise run there in a
+    /// heap.
+    /// </summary>
+    Vector3 SteerClear(Vector3 offset)
+    {
+        const float MinDistance = 1.1f, FreeDistance = 0.8f, Strength = 2;
+        // Monsters come in a pack, so that toys can hit several of them with one swing.
+        if (Character.Faction == Const.MonsterFaction) return offset;
+        var away = Vector3.Zero;
+        foreach (var other in match.Robots.StandingToys)
+        {
+            var distance = other.DistanceTo(Character);
+            if (other == Character || distance >= MinDistance) continue;
+            away += Space.NormalizeOrZero(other.HorizontalOffsetTo(Character)) * (1 - distance / MinDistance);
+        }
+        if (away == Vector3.Zero) return offset;
+        var direction = Space.NormalizeOrZero(Space.NormalizeOrZero(offset) + away * Strength);
+        return CanMove(direction, FreeDistance) ? direction * offset.Length() : offset;
     }
 
     /// <summary>Runs around without a goal.</summary>
@@ -104,13 +125,19 @@ sealed class RobotMovement(Match match, MatchPlayer player)
 
     public void Turn(Vector3 offset, long now)
     {
-        var distance = MathF.Max(0.1f, offset.Length() - ArrivalDistance / 2);
-        NextCornerTime = Math.Min(NextCornerTime, now + (long)(distance * Formula.FLOAT_SCALE * 1000 / Character.GetSpeed(rush: false)));
+        ThinkAfter(offset.Length() - ArrivalDistance / 2, now);
         var dir = Space.NormalizeOrZero(offset);
         if (dir == Vector3.Zero) return;
         var isRunning = !IsStanding && Character.IsRunning(MyActionType.Move);
         if (isRunning && Space.AngleBetween(heading, dir) < MinTurnDegrees) return;
         if (match.Movement.Walk(Character, dir)) heading = course = dir;
+    }
+
+    /// <summary>Makes the robot think again when it has run that far, instead of after its usual reaction time.</summary>
+    public void ThinkAfter(float distance, long now)
+    {
+        var seconds = MathF.Max(0.1f, distance) * Formula.FLOAT_SCALE / Character.GetSpeed(rush: false);
+        NextCornerTime = Math.Min(NextCornerTime, now + (long)(seconds * 1000));
     }
 
     public void Pause(long now)

@@ -8,16 +8,19 @@ namespace Client;
 /// Arranges the names and health bars of toys that stand close together, so that they don't cover each other or the local player's toy.
 /// </summary>
 /// <remarks>
-/// If a toy in front of the local player's would cover it with its nameplate, the nameplate hangs below that toy's feet. Any other
-/// nameplate that would overlap moves by one row, but no further, so that it stays clear whose it is. If it still overlaps one that was
-/// placed earlier, it fades out. Hidden toys reserve no space, because a gap would reveal them. Counters over the heads move with the
-/// names. In the mode where toys carry towers on their heads, everything hangs below the feet.
+/// Health bars always stay visible: one that would cover another moves next to it, but no further, so that it stays clear whose it is. The
+/// name moves along, and fades out while it would cover a bar or another name. If a toy in front of the local player's would cover it with
+/// its nameplate, the nameplate hangs below that toy's feet. Toys that are hidden or knocked out reserve no space. Counters over the heads
+/// move and fade with the names. In the mode where toys carry towers on their heads, everything hangs below the feet.
 /// </remarks>
 [LateOrder(61)]
 public sealed class NameplateLayout : Component
 {
-    /// <summary>Size of a nameplate. Longer names need their own width plus <see cref="Gap"/>.</summary>
-    const float Width = 96, Height = 42, Gap = 6;
+    /// <summary>Smallest width of a nameplate, and its height. Both include the space between the name and the bar.</summary>
+    const float Width = 96, Height = 42;
+
+    /// <summary>The health bar with its level. The offsets lead from the position of the nameplate to its lower left corner.</summary>
+    const float BarWidth = 94, BarHeight = 20, BarX = -53, BarY = -33;
 
     /// <summary>
     /// A toy is in front of the local player's if it stands more than <see cref="InFrontDistance"/> lower on the screen. A nameplate that
@@ -37,14 +40,20 @@ public sealed class NameplateLayout : Component
     /// <summary>Rate at which nameplates approach their target position and opacity, per second.</summary>
     const int SmoothingRate = 14;
 
-    /// <summary>Vertical shift and opacity of each toy's nameplate.</summary>
-    readonly Dictionary<MyCharacter, (float Shift, float Opacity)> placements = [];
+    /// <summary>Free space on both sides that a faded name needs to return. Without it, names would flicker while toys move.</summary>
+    const float ReturnMargin = 10;
 
-    /// <summary>Positions and widths of the nameplates placed so far in this frame.</summary>
-    readonly List<(Vector3 Position, float Width)> placedNameplates = [];
+    /// <summary>Where each toy's nameplate is now.</summary>
+    readonly Dictionary<MyCharacter, Placement> placements = [];
 
-    /// <summary>Width of each toy's nameplate.</summary>
-    readonly Dictionary<MyCharacter, float> widths = [];
+    /// <summary>Where the nameplates of the other toys belong in this frame.</summary>
+    readonly List<(MyCharacter Toy, SceneObject Bar, Vector3 Position)> targets = [];
+
+    /// <summary>All names and health bars placed so far in this frame.</summary>
+    readonly List<Rect> labels = [];
+
+    /// <summary>Width of each toy's name. Monsters have none.</summary>
+    readonly Dictionary<MyCharacter, float> nameWidths = [];
 
     /// <summary>Whether toys carry towers on their heads in the current mode.</summary>
     bool hasTowers;
@@ -65,22 +74,26 @@ public sealed class NameplateLayout : Component
         if (MeManager.MainCharacter is not { } me || !me.IsAlive()) return;
         hasTowers = MeManager.MainGame is GameTeamMine;
         height = MeManager.MainGame switch { GameTeamMine => HeightWithTower, GameTeamStar => HeightWithCounter, _ => Height };
-        placedNameplates.Clear();
+        labels.Clear();
+        targets.Clear();
         foreach (var name in myNames.Children)
-            if (name.Get<AttachNameUI>() is { myCharacter: { } character } label)
-                widths[character] = MathF.Max(Width, label.myText.PreferredSize.X + Gap);
+            if (name.Get<AttachNameUI>() is { myCharacter: { } character } label) nameWidths[character] = label.myText.PreferredSize.X;
         // The layout is based on the health bars, because every character has one, whereas monsters have no name.
         PlaceLocalPlayer(me);
         foreach (var bar in myBars.Children)
         {
             if (!bar.Active || GetCharacter(bar) is not { } toy || toy == me || !toy.IsAlive()) continue;
-            if (me.IsInPlane) Hide(toy, bar);
-            else PlaceOther(toy, bar);
+            if (!toy.myActionAgent.IsCurrentDie) PlaceBar(toy, bar);
         }
+        // Names on the ground would cover the names on board while the player rides in the plane.
+        foreach (var (toy, bar, position) in targets)
+            AnimateTo(toy, new(position.Y - bar.Position.Y, me.IsInPlane ? 0 : 1, !me.IsInPlane && PlaceName(toy, position) ? 1 : 0));
+
+        foreach (var (toy, bar, _) in targets) Move(bar, placements[toy].BarOpacity);
         var lowerBy = hasTowers ? NameBelowHealth : 0;
-        foreach (var name in myNames.Children) Move(name, lowerBy);
+        foreach (var name in myNames.Children) Move(name, lowerBy: lowerBy);
         foreach (var sign in mySigns.Children)
-            if (sign.Get<TeamStarAttachUI>() != null) Move(sign, lowerBy);
+            if (sign.Get<TeamStarAttachUI>() != null) Move(sign, lowerBy: lowerBy);
             else if (sign.Get<CharacterEnegyUI>() != null) Move(sign);
     }
 
@@ -94,15 +107,15 @@ public sealed class NameplateLayout : Component
             if (!bar.Active || GetCharacter(bar) != me) continue;
             if (hasTowers)
             {
-                placements[me] = (localFeet.Y - HealthBelowFeet - bar.Position.Y, 1);
+                placements[me] = new(localFeet.Y - HealthBelowFeet - bar.Position.Y, 1, 1);
                 Move(bar);
             }
             localNameplate = (bar.Position, GetWidth(me));
-            placedNameplates.Add(localNameplate.Value);
+            labels.Add(GetArea(bar.Position, GetWidth(me)));
         }
     }
 
-    void PlaceOther(MyCharacter toy, SceneObject bar)
+    void PlaceBar(MyCharacter toy, SceneObject bar)
     {
         var position = bar.Position;
         var width = GetWidth(toy);
@@ -117,24 +130,24 @@ public sealed class NameplateLayout : Component
         var drop = LabelObstacle.GetDrop(
             position.X - width / 2, position.X + width / 2, MathF.Min(position.Y, feet.Y), position.Y + Height / 2);
         position.Y -= drop;
-        if (FindOverlap(position, width) is { } other)
+        if (FindOverlap(GetBarArea(position)) is { } other)
         {
-            var goesDown = hasTowers ? position.Y < other.Y : drop > 0;
-            position.Y = other.Y + (goesDown ? -height : height);
+            var goesDown = hasTowers ? position.Y + BarY < other.Y : drop > 0;
+            position.Y = (goesDown ? other.Y - BarHeight : other.Top) - BarY;
         }
-        var hasRoom = FindOverlap(position, width) == null;
-        if (hasRoom) placedNameplates.Add((position, width));
-        AnimateTo(toy, position.Y - bar.Position.Y, hasRoom ? 1 : 0);
-        Move(bar);
+        labels.Add(GetBarArea(position));
+        targets.Add((toy, bar, position));
     }
 
-    /// <summary>
-    /// Fades out a nameplate while the player rides in the plane, because names on the ground would cover the names on board.
-    /// </summary>
-    void Hide(MyCharacter toy, SceneObject bar)
+    /// <returns>Whether there is room for the name.</returns>
+    bool PlaceName(MyCharacter toy, Vector3 position)
     {
-        AnimateTo(toy, 0, 0);
-        Move(bar);
+        if (!nameWidths.ContainsKey(toy)) return true;
+        var area = GetNameArea(toy, position);
+        var isFaded = placements.TryGetValue(toy, out var current) && current.NameOpacity < 0.5f;
+        if (FindOverlap(isFaded ? area.Grow(new(ReturnMargin, 0, ReturnMargin, 0)) : area) != null) return false;
+        labels.Add(area);
+        return true;
     }
 
     /// <summary>Whether a toy stands in front of the local player's toy and would cover it with its nameplate.</summary>
@@ -147,33 +160,50 @@ public sealed class NameplateLayout : Component
     }
 
     /// <summary>Moves a nameplate smoothly to its target. A new one starts there.</summary>
-    void AnimateTo(MyCharacter toy, float shift, float opacity)
+    void AnimateTo(MyCharacter toy, Placement target)
     {
-        if (placements.TryGetValue(toy, out var current))
-        {
-            var fraction = MathF.Min(1, SmoothingRate * Time.Delta);
-            shift = float.Lerp(current.Shift, shift, fraction);
-            opacity = float.Lerp(current.Opacity, opacity, fraction);
-        }
-        placements[toy] = (shift, opacity);
+        var fraction = MathF.Min(1, SmoothingRate * Time.Delta);
+        placements[toy] = placements.TryGetValue(toy, out var current) ? Placement.Lerp(current, target, fraction) : target;
     }
 
-    void Move(SceneObject element, float lowerBy = 0)
+    /// <param name="opacity">Null for the opacity of the name.</param>
+    void Move(SceneObject element, float? opacity = null, float lowerBy = 0)
     {
         if (GetCharacter(element) is not { } toy || !placements.TryGetValue(toy, out var current)) return;
         element.Position = element.Position with { Y = element.Position.Y + current.Shift - lowerBy };
-        element.Get<Group>()?.Opacity = current.Opacity;
+        element.Get<Group>()?.Opacity = opacity ?? current.NameOpacity;
     }
 
     static MyCharacter? GetCharacter(SceneObject element) => element.Get<AttachToCharacterUI>()?.myCharacter;
 
-    float GetWidth(MyCharacter toy) => widths.GetValueOrDefault(toy, Width);
+    float GetWidth(MyCharacter toy) => MathF.Max(Width, nameWidths.GetValueOrDefault(toy));
 
-    /// <summary>Returns the position of a nameplate that would be overlapped, or null if there is none.</summary>
-    Vector3? FindOverlap(Vector3 position, float width)
+    /// <summary>Returns the area of a whole nameplate.</summary>
+    Rect GetArea(Vector3 position, float width) =>
+        new(position.X - width / 2, position.Y + BarY + (hasTowers ? BarHeight - height : 0), width, height);
+
+    static Rect GetBarArea(Vector3 position) => new(position.X + BarX, position.Y + BarY, BarWidth, BarHeight);
+
+    /// <summary>Returns the area of a name with its counter, which is the part of the nameplate above or below the health bar.</summary>
+    Rect GetNameArea(MyCharacter toy, Vector3 position)
     {
-        foreach (var (other, otherWidth) in placedNameplates)
-            if (MathF.Abs(other.X - position.X) < (width + otherWidth) / 2 && MathF.Abs(other.Y - position.Y) < height - 1) return other;
+        var area = GetArea(position, nameWidths.GetValueOrDefault(toy));
+        return area with { Y = hasTowers ? area.Y : area.Y + BarHeight, Height = height - BarHeight };
+    }
+
+    /// <summary>Returns the label that an area would cover, or null if there is none.</summary>
+    Rect? FindOverlap(Rect area)
+    {
+        foreach (var label in labels)
+            if (label.X < area.Right && area.X < label.Right && label.Y < area.Top && area.Y < label.Top) return label;
         return null;
+    }
+
+    /// <param name="Shift">How far the nameplate is above its usual position.</param>
+    readonly record struct Placement(float Shift, float BarOpacity, float NameOpacity)
+    {
+        public static Placement Lerp(Placement from, Placement to, float fraction) => new(
+            float.Lerp(from.Shift, to.Shift, fraction), float.Lerp(from.BarOpacity, to.BarOpacity, fraction),
+            float.Lerp(from.NameOpacity, to.NameOpacity, fraction));
     }
 }
