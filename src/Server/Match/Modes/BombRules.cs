@@ -10,7 +10,7 @@ namespace Server;
 /// </summary>
 sealed class BombRules : RoundRules
 {
-    const float ThreatRange = 2.5f, EscortDistance = 2;
+    const float ThreatRange = 3, EscortDistance = 2;
 
     /// <summary>Robots attack enemies who come this close to what they guard.</summary>
     const float GuardRange = 5;

@@ -10,13 +10,15 @@ namespace Server;
 /// </summary>
 sealed class AttackPositions(Match match, MatchPlayer player)
 {
-    /// <summary>Distance at which two toys don't cover each other. They only block each other when they are much closer.</summary>
-    const float BodyWidth = 0.95f;
+    /// <summary>
+    /// Distance at which two toys with their weapons don't cover each other. They only block each other when they are much closer.
+    /// </summary>
+    const float BodyWidth = 1.1f;
 
     /// <summary>
     /// A robot that has arrived only makes room if another toy is closer than this. Otherwise it would never stand still.
     /// </summary>
-    const float MinSpacing = 0.8f;
+    const float MinSpacing = 0.9f;
 
     /// <summary>
     /// All players look in the same direction, from above. A toy that stands this close in front of another one hides it, so robots prefer to

@@ -223,7 +223,9 @@ sealed class RobotBrain(Match match, MatchPlayer player)
             nextPress = now + HideMilliseconds;
             return;
         }
-        var pause = attack.IsInCombo && Skill > 0 ? 100 : float.Lerp(1100, 200, Skill) - 100 * TacticalSkill;
+        // Monsters come in a pack, so each of them attacks less often.
+        var (longest, shortest) = Character.Faction == Const.MonsterFaction ? (1100, 200) : (850, 150);
+        var pause = attack.IsInCombo && Skill > 0 ? 100 : float.Lerp(longest, shortest, Skill) - 100 * TacticalSkill;
         nextPress = now + SwingMilliseconds + (long)(pause * (0.8f + 0.4f * Host.Current.Random.NextSingle()));
         if (Host.Current.Random.NextSingle() < TacticalSkill) stepBackUntil = now + StepBackMilliseconds;
     }

@@ -7,7 +7,8 @@ namespace Server;
 /// </summary>
 sealed class RobotDirector(Match match, DataStore store)
 {
-    const float OccupiedRange = 1.6f, OccupiedPenaltyDistance = 2.5f;
+    /// <summary>For each toy that is this close to an enemy, the enemy counts as being so much farther away.</summary>
+    const float CrowdRange = 2.5f, CrowdPenaltyDistance = 3;
 
     /// <summary>If this many robots attack the same toy, others only join them if there is no other enemy.</summary>
     const int MaxAttackers = 3;
@@ -70,15 +71,13 @@ sealed class RobotDirector(Match match, DataStore store)
     }
 
     /// <summary>
-    /// Returns the distance by which a robot chooses between enemies. Enemies who are already being attacked count as farther away, because
-    /// in a crowd nobody could tell who is hitting whom.
+    /// Returns the distance by which a robot chooses between enemies. Those in a crowd count as farther away. Otherwise, all toys would meet
+    /// in one place, and players couldn't tell who is hitting whom.
     /// </summary>
     public float GetWeightedDistance(GameEntity enemy, CharacterEntity toy)
     {
-        var occupants = 0;
-        foreach (var friend in StandingToys)
-            if (friend != toy && friend.Faction == toy.Faction && friend.DistanceTo(enemy) < OccupiedRange) occupants++;
-        return enemy.DistanceTo(toy) + occupants * OccupiedPenaltyDistance + (IsSurrounded(enemy, toy) ? SurroundedPenaltyDistance : 0);
+        var crowd = StandingToys.Count(other => other != toy && other != enemy && other.DistanceTo(enemy) < CrowdRange);
+        return enemy.DistanceTo(toy) + crowd * CrowdPenaltyDistance + (IsSurrounded(enemy, toy) ? SurroundedPenaltyDistance : 0);
     }
 
     /// <summary>Whether so many other robots attack an enemy that a robot should look for another one.</summary>

@@ -88,7 +88,7 @@ sealed class RobotMovement(Match match, MatchPlayer player)
     /// </summary>
     Vector3 SteerClear(Vector3 offset)
     {
-        const float MinDistance = 1.1f, FreeDistance = 0.8f, Strength = 2;
+        const float MinDistance = 1.3f, FreeDistance = 0.8f, Strength = 2;
         // Monsters come in a pack, so that toys can hit several of them with one swing.
         if (Character.Faction == Const.MonsterFaction) return offset;
         var away = Vector3.Zero;
