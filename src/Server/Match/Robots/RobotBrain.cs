@@ -275,9 +275,7 @@ sealed class RobotBrain(Match match, MatchPlayer player)
     void KeepDistance(long now)
     {
         const float MinDistance = 0.95f;
-        var nearest = match.Game.GetEntities<CharacterEntity>()
-            .Where(other => other != Character && other != CurrentGoal?.Target && other.Health > 0)
-            .NearestTo(Character);
+        var nearest = match.Robots.StandingToys.Where(other => other != Character && other != CurrentGoal?.Target).NearestTo(Character);
         var offset = nearest == null ? Vector3.Zero : nearest.HorizontalOffsetTo(Character);
         var isCrowded = nearest != null && offset.Length() < MinDistance;
         var away = Space.NormalizeOrZero(offset);
