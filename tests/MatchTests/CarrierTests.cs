@@ -31,7 +31,7 @@ public class CarrierTests : MatchTest
         Assert.Equal([3, 1, 4, 0], counts);
         stars.AddData(new() { CharacterId = IdOf("Ann"), StarCount = 2 });
         var row = Scenes.Find<TeamStarItem>()!;
-        Assert.Equal(("Ann", "2", false), (row.myNameText.Content, row.myStarText.Content, row.Complete));
+        Assert.Equal(("Ann", "2", 0.2f, false), (row.myNameText.Content, row.myStarText.Content, row.myStarSlider.Fraction, row.Complete));
 
         var timer = Scenes.Find<TeamStarCompleteTimer>()!;
         var message = Scenes.Find<GameMsgPanel>()!.myContent;

@@ -81,6 +81,10 @@ public sealed class TeamStarPanel : Component
 public sealed class TeamStarItem : Component
 {
     public Text myNameText, myStarText;
+
+    /// <summary>Progress towards the number of stars with which a team can win.</summary>
+    public Slider myStarSlider;
+
     public FadingPlate myPlate;
 
     /// <summary>Marks the player who carries the most stars in the team that has enough of them to win.</summary>
@@ -94,12 +98,14 @@ public sealed class TeamStarItem : Component
         this.WhenLanguageChanges(() => myNameText.Content = DisplayName.Of(character));
         myPlate.IsLocalPlayer = character == MeManager.MainCharacterEntity;
         if (myPlate.IsLocalPlayer) myNameText.Colour = GameUIRoot.Instance!.mySelfColor;
+        myStarSlider.Max = ((GameInfoTeamStar)MeManager.MainGame!.Info).CompleteStar;
         UpdateCount(data);
     }
 
     public void UpdateCount(CharacterStarData data)
     {
         myStarText.Content = $"{data.StarCount}";
+        myStarSlider.Value = data.StarCount;
         myPlate.KeepReadable();
     }
 }
