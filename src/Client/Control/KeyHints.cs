@@ -25,7 +25,7 @@ public sealed class WalkingKeys : Component
 
     protected override void EachFrame()
     {
-        var isFading = myGroup.Opacity < 1 || myStick.IsDown || MyControlManager.Instance?.IsMovingByKeys == true;
+        var isFading = myGroup.Opacity < 1 || myStick.myDown || MyControlManager.Instance?.IsMovingByKeys == true;
         if (isFading) myGroup.Opacity = MathF.Max(0, myGroup.Opacity - Time.Delta / FadeSeconds);
     }
 }

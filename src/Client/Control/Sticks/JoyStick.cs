@@ -30,7 +30,7 @@ public sealed class JoyStick : Component, IPointerDown, IPointerUp, IDrag
     public event Action<SceneObject, Vector2>? OnJoyStick;
 
     public float myRadius { get; private set; } = 160;
-    public bool IsDown { get; private set; }
+    public bool myDown { get; private set; }
 
     protected override void WhenCreated()
     {
@@ -40,7 +40,7 @@ public sealed class JoyStick : Component, IPointerDown, IPointerUp, IDrag
 
     protected override void WhenDisabled()
     {
-        if (IsDown) PointerReleased(new PointerEvent());
+        if (myDown) PointerReleased(new PointerEvent());
     }
 
     void SettingChanged(string key)
@@ -61,7 +61,7 @@ public sealed class JoyStick : Component, IPointerDown, IPointerUp, IDrag
 
     public void PointerPressed(PointerEvent pointer)
     {
-        IsDown = true;
+        myDown = true;
         myBackground.LocalPosition = new(GetLocalPoint(Obj, pointer), 0);
         myButton.LocalPosition = Vector3.Zero;
         OnJoyStickStart?.Invoke(Obj);
@@ -71,7 +71,7 @@ public sealed class JoyStick : Component, IPointerDown, IPointerUp, IDrag
 
     public void PointerReleased(PointerEvent pointer)
     {
-        IsDown = false;
+        myDown = false;
         myBackground.Position = myDefaultPos.Position;
         DragButton(Vector2.Zero, false);
         myDirection.Active = false;

@@ -20,7 +20,7 @@ public sealed class KeyboardFader : Component
     /// <summary>The joystick that the object belongs to, if any. While it is dragged with the mouse, the object is visible.</summary>
     public JoyStick? myStick;
 
-    bool IsFaded => !Input.LastInputWasTouch && myStick is not { IsDown: true };
+    bool IsFaded => !Input.LastInputWasTouch && myStick is not { myDown: true };
 
     protected override void WhenCreated() => Show(IsFaded ? 1 : 0);
 

@@ -207,7 +207,6 @@ public sealed class WeaponExpUI : Component
         var needed = NumericalManager.Instance.GetWeaponUpgradeExp(level);
         var isLast = needed == NumericalManager.Unreachable;
         mySlider.Value = isLast ? 1 : (float)exp / needed;
-        myLevel.Content = LanguageManager.Instance.FormatText("level_short", level);
-        myExp.Content = isLast ? "" : $"{exp}/{needed}";
+        (myLevel.Content, myExp.Content) = ($"{level}", isLast ? "" : $"{exp}/{needed}");
     }
 }
