@@ -54,15 +54,16 @@ public sealed class FriendsTests : IDisposable
         Assert.Equal(("2/2", 1), Shown());
         Assert.Equal((true, false), (pages.myPrevBtn.IsUsable, pages.myNextBtn.IsUsable));
 
-        // The list of followed players is still loading when the player switches to the fans, so its answer must be ignored.
-        panel.myDropDown.Value = 1;
+        // Robots follow back.
         panel.myToggleDispatcher.CurrentSelect = panel.myFansObj;
         game.Run(0.2);
-        Assert.Equal(("0/0", 0), Shown());
-        Assert.Equal((true, 1), (list.myEmptyIcon.Active, panel.myDropDown.Options.Count));
+        Assert.Equal(("1/2", 7), Shown());
+        Assert.Equal((1, 8), (panel.myDropDown.Options.Count, MeManager.MainPlayer!.BothFollowCount));
         // Robots are also found by the names that Chinese players see.
         foreach (var name in new[] { "莫莫", "Momo" })
         {
+            // The list of followed players is still loading when the player searches for a name, so its answer must be ignored.
+            panel.myToggleDispatcher.CurrentSelect = panel.myFollowersObj;
             pages.Search(name);
             game.Run(0.2);
             Assert.Equal(("1/1", 1), Shown());

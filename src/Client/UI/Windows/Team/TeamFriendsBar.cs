@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A list of players to invite. Its tabs show followed players (online ones first) and players from recent matches.</summary>
+/// <summary>A list of players to invite. Its tabs show friends (online ones first) and players from recent matches.</summary>
 public sealed class TeamFriendsBar : Component
 {
     public FriendsPageControl myPageUI;
@@ -17,7 +17,7 @@ public sealed class TeamFriendsBar : Component
 
     void Show(SceneObject? tab)
     {
-        if (tab == myAllTab) myPageUI.ShowFriends(FriendState.Follower, FriendsSortType.Status);
+        if (tab == myAllTab) myPageUI.ShowFriends(FriendState.Both, FriendsSortType.Status);
         else myPageUI.ShowRecently();
     }
 }

@@ -52,11 +52,13 @@ public sealed class TopPanel : Component
         }
     }
 
-    /// <summary>Requests the players whom the local player follows, and adds the local player. The best players come first.</summary>
+    /// <summary>
+    /// Requests the players who follow the local player and are followed in return, and adds the local player. The best players come first.
+    /// </summary>
     static void GetFriends(Action<List<PlayerBriefInfo>> show)
     {
-        var count = FriendsUtils.GetMaxPlayerCount(FriendState.Follower);
-        OperPlayerGetFriends.DoOperation(MeManager.MainPlayer!.Id, 0, count, FriendState.Follower, (reply, _) =>
+        var count = FriendsUtils.GetMaxPlayerCount(FriendState.Both);
+        OperPlayerGetFriends.DoOperation(MeManager.MainPlayer!.Id, 0, count, FriendState.Both, (reply, _) =>
         {
             var ids = FriendsUtils.Sort(reply!.FriendsList, FriendsSortType.Rank).Select(static friend => friend.PlayerId);
             OperPlayerGetInfo.DoOperation([.. ids], friends =>
