@@ -62,10 +62,10 @@ public sealed class RewardTests : IDisposable
     public void The_rank_display_follows_every_star_immediately()
     {
         var plate = Scenes.Find<PlayerRank>()!;
-        foreach (var (stars, rank, lit) in new[] { (4, 2, 1), (12, 5, 1), (-2, 4, 4) })
+        foreach (var (stars, grade, lit) in new[] { (4, 1, 1), (12, 3, 1), (-2, 2, 4) })
         {
             Award(PlayerItemType.Score, stars);
-            Assert.Equal(LanguageManager.Instance.GetText($"rank_{rank}"), plate.myBadge.myTextRank!.Content);
+            Assert.Equal(LanguageManager.Instance.GetText($"grade_{grade}"), plate.myBadge.myTextGrade!.Content);
             Assert.Equal(lit, plate.myPlaces.Count(place => place.Obj.Active && place.Colour == Base.Colour.White));
         }
     }

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The player's rank: its badge, its name and the player's stars in it.</summary>
+/// <summary>The player's rank: its badge, the name of its grade and the player's stars in it.</summary>
 public sealed class PlayerRank : PlayerItemWidget
 {
     public RankSetter myBadge;

@@ -3,15 +3,15 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The badge of a rank: the image of its grade, its position within the grade if there are several, and its name.</summary>
+/// <summary>The badge of a rank: the image and name of its grade, and its position within the grade if there are several.</summary>
 public sealed class RankSetter : Component
 {
     public Image? myImageGrade, myImageRank;
-    public Text? myTextRank;
+    public Text? myTextGrade;
 
-    public void SetRank(int rank) => Show(rank, myImageGrade, myImageRank, myTextRank);
+    public void SetRank(int rank) => Show(rank, myImageGrade, myImageRank, myTextGrade);
 
-    public static void Show(int rank, Image? gradeImage, Image? rankImage, Text? rankName)
+    public static void Show(int rank, Image? gradeImage, Image? rankImage, Text? gradeName)
     {
         var ranks = PlayerRankManager.Instance;
         var grade = ranks.CalcGradeByRank(rank);
@@ -22,7 +22,7 @@ public sealed class RankSetter : Component
             var style = grade < 3 ? 1 : 2;
             if (rankImage.Obj.Active) Show(rankImage, $"rank/rank_{style}_{ranks.CalcRemainRank(rank)}");
         }
-        rankName?.Content = LanguageManager.Instance.GetText($"rank_{rank}");
+        gradeName?.Content = LanguageManager.Instance.GetText($"grade_{grade}");
     }
 
     static void Show(Image image, string sprite)
