@@ -640,6 +640,21 @@ public class WeaponTests : Duel
     }
 
     [Fact]
+    public void Angry_stickers_fill_the_trick_faster()
+    {
+        Assert.Equal((250, 300), (GetAngerFromHit(), GetAngerFromHit(8019)));
+
+        int GetAngerFromHit(params int[] kits)
+        {
+            SetKits(301, kits);
+            Equip(301);
+            Anna.SetAnger(0);
+            HitResolver.ApplySkillHit(Ben, Anna, HitType.Damage, 1000);
+            return Anna.Anger;
+        }
+    }
+
+    [Fact]
     public void Kits_make_lids_and_boxes_stronger()
     {
         SetKits(309, 8011);

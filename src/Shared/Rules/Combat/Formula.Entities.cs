@@ -22,16 +22,13 @@ public static partial class Formula
     }
 
     /// <summary>
-    /// Recalculates a weapon's properties. From its kits, it includes only speed and anger, because these always apply. All other kit
-    /// properties only apply while the weapon is used.
+    /// Recalculates a weapon's properties. From its kits, it includes only the speed, because that always applies. All other kit properties
+    /// only apply while the weapon is used.
     /// </summary>
     public static void CALC_WEAPON_PROP(WeaponEntity weapon)
     {
         weapon.PropDict = new(weapon.WeaponInfo.PropDict);
-        foreach (var type in (ReadOnlySpan<PropType>)[PropType.SpeedScale, PropType.AttackAnger])
-        {
-            if (!weapon.KitPropDict.TryGetValue(type, out var value)) continue;
-            weapon.PropDict[type] = weapon.PropDict.GetValueOrDefault(type) + value;
-        }
+        if (weapon.KitPropDict.TryGetValue(PropType.SpeedScale, out var speed))
+            weapon.PropDict[PropType.SpeedScale] = weapon.PropDict.GetValueOrDefault(PropType.SpeedScale) + speed;
     }
 }

@@ -43,6 +43,7 @@ public static class HitResolver
     static void RaiseAnger(GameEntity target, GameEntity? source, int value)
     {
         if (source is not CharacterEntity attacker || attacker == target) return;
-        attacker.AddAnger(Formula.GetAttackAnger(value, target.BattleProps, attacker.PropDict));
+        var props = CombatStats.GetProps(attacker, attacker.Game?.Find<WeaponEntity>(attacker.Weapon));
+        attacker.AddAnger(Formula.GetAttackAnger(value, target.BattleProps, props));
     }
 }
