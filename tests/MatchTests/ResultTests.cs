@@ -74,8 +74,8 @@ public class ResultTests : MatchTest
 
     [Theory]
     [InlineData(0, "No. 1!", 0)]
-    [InlineData(1, "WELL PLAYED!", 1)]
-    [InlineData(7, "WELL PLAYED!", 2)]
+    [InlineData(1, "No. 2!", 1)]
+    [InlineData(7, "No. 8!", 2)]
     public void The_individual_result_shows_the_place_of_the_player(int rank, string words, int imageIndex)
     {
         Scenes.Load("Lobby");

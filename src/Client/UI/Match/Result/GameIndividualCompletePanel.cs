@@ -6,22 +6,16 @@ namespace Client;
 /// <summary>
 /// The result of a match in which everybody is ranked individually: the player's rank, coins or knock-outs, and the rewards.
 /// </summary>
-/// <remarks>
-/// Only players in the upper half see their rank as the headline. All others are told that they played well, with the rank below.
-/// </remarks>
 public sealed class GameIndividualCompletePanel : ResultPanel
 {
     public Text myRank, myKillCount;
 
-    /// <summary>The rank of a player in the lower half.</summary>
-    public Text myPlace;
+    /// <summary>Praise for players in the lower half.</summary>
+    public SceneObject myPraise;
 
     /// <summary>Shown instead of the knock-outs in modes that are decided by coins.</summary>
     public Text myCoins, myOtherCoins;
     public SceneObject myKnockOutPlate, myCoinPlate, myOtherCoinPlate;
-
-    /// <summary>The pose for a lower rank, unless the player has chosen one.</summary>
-    public SceneObject myKindPose;
 
     /// <summary>
     /// The first rank, starting at 0, for which each of the three images is shown. The third one is also shown for all other ranks.
@@ -46,7 +40,7 @@ public sealed class GameIndividualCompletePanel : ResultPanel
     CharacterCompleteInfo meCharacterInfo;
     CharacterCompleteInfo? otherCharacter;
     UIModel? meModel, otherModel;
-    bool otherHasWon, isTopHalf;
+    bool otherHasWon;
 
     public static void Popup(GameCompleteManager result)
     {
@@ -54,7 +48,8 @@ public sealed class GameIndividualCompletePanel : ResultPanel
         window.Init(result.MeCharacter!, result.Rank, result.KillCount, result.Win, result.AwardDict, result.MoneyReason);
         window.ShowOther(result);
         window.ShowCoins(result.Scores);
-        window.ShowRank(result.Rank, result.EndCharacterList.Select(toy => toy.Faction).Distinct().Count());
+        var rankCount = result.EndCharacterList.Select(toy => toy.Faction).Distinct().Count();
+        window.myPraise.Active = result.Rank * 2 >= rankCount;
     }
 
     void ShowCoins((int Own, int Other)? coins)
@@ -62,16 +57,6 @@ public sealed class GameIndividualCompletePanel : ResultPanel
         myKnockOutPlate.Active = coins == null;
         myCoinPlate.Active = myOtherCoinPlate.Active = coins != null;
         (myCoins.Content, myOtherCoins.Content) = ($"{coins?.Own}", $"{coins?.Other}");
-    }
-
-    /// <param name="rank">Starts at 0.</param>
-    void ShowRank(int rank, int rankCount)
-    {
-        isTopHalf = rank * 2 < rankCount;
-        myPlace.Obj.Parent!.Active = !isTopHalf;
-        if (isTopHalf) return;
-        myRank.Content = LanguageManager.Instance.GetText("well_played");
-        myPlace.Content = LanguageManager.Instance.FormatText("place_of", rank + 1, rankCount);
     }
 
     /// <summary>Shows the other character. Players who are out before the others don't know yet who wins.</summary>
@@ -124,21 +109,13 @@ public sealed class GameIndividualCompletePanel : ResultPanel
 
     protected override void PlayLose()
     {
-        PoseForRank(meModel, meCharacterInfo);
+        Pose(meModel, meCharacterInfo.LoseActionId);
         PoseOther();
     }
 
     void PoseOther()
     {
-        if (otherHasWon) Pose(otherModel, otherCharacter!.WinActionId);
-        else if (otherCharacter != null) PoseForRank(otherModel, otherCharacter);
-    }
-
-    void PoseForRank(UIModel? model, CharacterCompleteInfo toy)
-    {
-        if (isTopHalf) Pose(model, toy.WinActionId);
-        else if (Const.DEF_LOSE_ACTION.Contains(toy.LoseActionId)) Pose(model, myKindPose);
-        else Pose(model, toy.LoseActionId);
+        if (otherCharacter != null) Pose(otherModel, otherHasWon ? otherCharacter.WinActionId : otherCharacter.LoseActionId);
     }
 
     protected override void HandleOnCloseClick()
