@@ -24,6 +24,12 @@ public sealed class ChatMessageUnit : Component
 
     ChatCommand? myCommand;
 
+    /// <summary>Shows a message of a channel. If there is none at the index, nothing changes.</summary>
+    public void Fill(uint channel, int index)
+    {
+        if (ChatManager.Instance.GetMessages(channel).ElementAtOrDefault(index) is { } message) Fill(message);
+    }
+
     public void Fill(ChatMessageInfo info)
     {
         myCommand = ChatManager.Instance.ParseMessage(info.Content);
@@ -33,6 +39,8 @@ public sealed class ChatMessageUnit : Component
             myNameText.Colour = info.PlayerId == MeManager.MainPlayer?.Id ? mySelfColor : myOthersColor;
         }
         (myContentText.Content, myContentText.Colour) = (myCommand.DisplayText, myCommand.myColor);
+        // Clicks on a text without a link are for what is behind it.
+        myContentText.Target = myCommand.myOperation != ChatOperation.None;
         myRoomMark?.Active = myCommand.myOperation == ChatOperation.EnterRoom;
         if (myRank != null)
         {

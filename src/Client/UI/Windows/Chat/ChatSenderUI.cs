@@ -52,11 +52,7 @@ public sealed class ChatMonitorPanel : Component
 
     protected override void WhenCreated()
     {
-        myScrollRect.OnFillData += (row, index) =>
-        {
-            var messages = ChatManager.Instance.GetMessages(myChannel);
-            if (index < messages.Count && messages[index] is { } message) row.Get<ChatMessageUnit>()!.Fill(message);
-        };
+        myScrollRect.OnFillData += (row, index) => row.Get<ChatMessageUnit>()!.Fill(myChannel, index);
         this.Listen(ChatManager.Instance, nameof(ChatManager.OnMessageUpdate), HandleOnMessageUpdate);
     }
 
