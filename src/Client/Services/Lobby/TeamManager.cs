@@ -58,9 +58,8 @@ public sealed class TeamManager : Component
         return false;
     }
 
-    /// <summary>Joins a team and opens its room, or shows why that isn't possible.</summary>
-    public static void Join(int teamId) =>
-        OperPlayerTeamJoin.DoOperation(teamId, (_, _) => EnterRoom(), (_, errCode) => ShowJoinError(errCode));
+    /// <summary>Joins a team and opens its room, or shows that this isn't possible.</summary>
+    public static void Join(int teamId) => OperPlayerTeamJoin.DoOperation(teamId, (_, _) => EnterRoom(), (_, _) => ShowJoinError());
 
     /// <summary>Closes all other windows first, so that none stays open under the room.</summary>
     static void EnterRoom()
@@ -69,16 +68,11 @@ public sealed class TeamManager : Component
         Instance.PopupTeamPanel();
     }
 
-    static void ShowJoinError(int errCode)
+    static void ShowJoinError()
     {
         // Accepting an invitation closes the player's own room, so show it again.
         if (MeManager.MainTeam != null && !WindowManager.Instance.HasWindowPopup()) Instance.PopupTeamPanel();
-        MessageDialog.Popup(errCode switch
-        {
-            ErrCode.TEAM_FULL or ErrCode.PLAYER_FUNCTION_LIMIT => ErrUtils.ErrStr(errCode),
-            ErrCode.PLAYER_MESSAGE_COOL_DOWN => LanguageManager.Instance.GetText("join_team_wait"),
-            _ => LanguageManager.Instance.GetText("join_team_failed"),
-        });
+        MessageDialog.Popup(LanguageManager.Instance.GetText("join_team_failed"));
     }
 
     /// <summary>Joins the team whose code was scanned. An outdated code does nothing.</summary>
