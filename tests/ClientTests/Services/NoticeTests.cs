@@ -37,6 +37,7 @@ public class NoticeTests : HostTest
         var notice = new Notice { Id = 1, RetryTimes = 3, Duration = 10 };
         notices.AddNotice(notice);
         notices.AddNotice(notice);
+        notices.AddNotice(new Notice { Id = 2, RetryTimes = 0, Duration = 10, EndTime = start + 60000 });
         RunUntil(29);
         Assert.Equal([0, 9, 19], shown);
         notices.AddNotice(notice);

@@ -36,7 +36,8 @@ public sealed class ChatManager : Component
         OnMessageUpdate?.Invoke(channelId, newMessages);
     }
 
-    static bool IsSame(ChatMessageInfo? one, ChatMessageInfo? other) => one?.PlayerId == other?.PlayerId && one?.Time == other?.Time;
+    static bool IsSame(ChatMessageInfo? one, ChatMessageInfo? other) =>
+        (one?.PlayerId, one?.Time, one?.Content) == (other?.PlayerId, other?.Time, other?.Content);
 
     /// <summary>Returns the messages of a channel, oldest first. Unless it is empty, later messages are added to the same list.</summary>
     public List<ChatMessageInfo?> GetMessages(uint channel) => myMessageDict.GetValueOrDefault(channel) ?? [];

@@ -42,7 +42,8 @@ public sealed class NoticeManager : Component
     public void Init(List<Notice?> delayList)
     {
         foreach (var notice in delayList)
-            if (notice != null && IsDelayNoticeAvailable(notice) && !startedNotices.Contains(notice.Id)) Schedule(notice);
+            if (notice != null && IsDelayNoticeAvailable(notice) && !startedNotices.Contains(notice.Id))
+                Schedule(notice, hasRepeatLimit: notice is { NoticeType: NoticeType.Immediately, RetryTimes: > 0 });
     }
 
     public bool IsDelayNoticeAvailable(Notice notice)
@@ -53,7 +54,7 @@ public sealed class NoticeManager : Component
 
     public void AddNotice(Notice notice)
     {
-        if (!myDelayCorotine.ContainsKey(notice.Id)) Schedule(notice);
+        if (!myDelayCorotine.ContainsKey(notice.Id)) Schedule(notice, hasRepeatLimit: notice.NoticeType == NoticeType.Immediately);
     }
 
     public void RemoveNotice(int id)
@@ -68,11 +69,10 @@ public sealed class NoticeManager : Component
         OnShowNotice?.Invoke();
     }
 
-    void Schedule(Notice notice)
+    void Schedule(Notice notice, bool hasRepeatLimit)
     {
         // If an earlier list contained the notice, stop its routine first.
         RemoveNotice(notice.Id);
-        var hasRepeatLimit = notice is { NoticeType: NoticeType.Immediately, RetryTimes: > 0 };
         var routine = Run(hasRepeatLimit ? ShowRepeatedly(notice) : ShowUntilEnd(notice));
         if (routine.IsRunning) myDelayCorotine[notice.Id] = routine;
     }
