@@ -8,10 +8,10 @@ namespace Client;
 public sealed class AngerSlider : Component
 {
     /// <summary>
-    /// The gauge moves by <see cref="ApproachFraction"/> of the remaining distance per frame, until it is within <see cref="SnapDistance"/>
-    /// of its target.
+    /// The gauge moves by <see cref="ApproachFraction"/> of the remaining distance per frame, and stops within <see cref="StopDistance"/> of
+    /// its target.
     /// </summary>
-    const float SnapDistance = 0.01f, ApproachFraction = 0.2f;
+    const float StopDistance = 0.01f, ApproachFraction = 0.2f;
 
     SkillInfo? mySkillInfo;
     MyCharacter? myCharacter;
@@ -79,12 +79,11 @@ public sealed class AngerSlider : Component
 
     IEnumerator SmoothAddAnger(float target)
     {
-        while (MathF.Abs(mySlider.Value - target) > SnapDistance)
+        while (MathF.Abs(mySlider.Value - target) > StopDistance)
         {
             SetFraction(float.Lerp(mySlider.Value, target, ApproachFraction));
             yield return null;
         }
-        SetFraction(target);
     }
 
     IEnumerator SmoothClearAnger(double start, float total)
