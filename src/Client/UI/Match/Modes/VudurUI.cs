@@ -88,7 +88,7 @@ public sealed class VudurUI : GameUI
         if (!myGame.End) myLeftPlayerText.Content = $"{CountSides(Players.Where(IsRemaining))}";
     }
 
-    void UpdateTotal() => myTotalPlayerText.Content = $"/{CountSides(Players)}";
+    void UpdateTotal() => myTotalPlayerText.Content = $"{CountSides(Players)}";
 
     static int CountSides(IEnumerable<CharacterEntity> players) => players.DistinctBy(static character => character.Faction).Count();
 
