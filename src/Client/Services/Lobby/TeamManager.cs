@@ -59,8 +59,9 @@ public sealed class TeamManager : Component
     }
 
     /// <summary>Joins a team and opens its room, or shows why that isn't possible.</summary>
-    public static void Join(int teamId) =>
-        OperPlayerTeamJoin.DoOperation(teamId, (_, _) => EnterRoom(), (_, errCode) => ShowJoinError(errCode));
+    /// <param name="afterError">Called when the player has closed the error message.</param>
+    public static void Join(int teamId, Action? afterError = null) =>
+        OperPlayerTeamJoin.DoOperation(teamId, (_, _) => EnterRoom(), (_, errCode) => ShowJoinError(errCode, afterError));
 
     /// <summary>Closes all other windows first, so that none stays open under the room.</summary>
     static void EnterRoom()
@@ -69,7 +70,7 @@ public sealed class TeamManager : Component
         Instance.PopupTeamPanel();
     }
 
-    static void ShowJoinError(int errCode)
+    static void ShowJoinError(int errCode, Action? afterError)
     {
         // Accepting an invitation closes the player's own room, so show it again.
         if (MeManager.MainTeam != null && !WindowManager.Instance.HasWindowPopup()) Instance.PopupTeamPanel();
@@ -78,7 +79,7 @@ public sealed class TeamManager : Component
             ErrCode.TEAM_FULL or ErrCode.PLAYER_FUNCTION_LIMIT => ErrUtils.ErrStr(errCode),
             ErrCode.PLAYER_MESSAGE_COOL_DOWN => LanguageManager.Instance.GetText("join_team_wait"),
             _ => LanguageManager.Instance.GetText("join_team_failed"),
-        });
+        }, afterError);
     }
 
     /// <summary>Joins the team whose code was scanned. An outdated code does nothing.</summary>
