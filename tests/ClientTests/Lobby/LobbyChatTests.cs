@@ -50,6 +50,13 @@ public sealed class LobbyChatTests : IDisposable
         game.Run(0.5);
         Assert.Equal(LanguageManager.Instance.GetText("join_team_failed"), RunningGame.Message);
 
+        // The lobby shows the latest messages in single lines.
+        ben.Say("WHO TOOK MY DUCK HAMMER? I WANT IT BACK, NOW!");
+        game.Run(0.5);
+        var lines = Scenes.Find<ChatMonitorByTypePanel>()!.myLines;
+        Assert.EndsWith(" Come!", lines[0].Content);
+        Assert.Matches("WHO TOOK MY DUCK HAMMER.* \\.\\.\\.$", lines[1].Content);
+
         // Only game masters can write to the news channel.
         foreach (var isGameMaster in new[] { false, true })
         {

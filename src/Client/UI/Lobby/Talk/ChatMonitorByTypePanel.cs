@@ -31,14 +31,23 @@ public sealed class ChatMonitorByTypePanel : PlayerUIBase
     {
         ChatMessageInfo[] messages = [.. ChatManager.Instance.GetMessages(Channel).OfType<ChatMessageInfo>().TakeLast(myLines.Count)];
         myContainer.Active = messages.Length > 0;
-        for (var i = 0; i < myLines.Count; i++) myLines[i].Content = i < messages.Length ? FormatMessage(messages[i]) : "";
+        for (var i = 0; i < myLines.Count; i++) myLines[i].Content = i < messages.Length ? FormatMessage(messages[i], myLines[i]) : "";
     }
 
-    string FormatMessage(ChatMessageInfo message)
+    /// <summary>Returns the name and the words of a player, shortened to the width of a line.</summary>
+    string FormatMessage(ChatMessageInfo message, Text line)
     {
         var colour = message.PlayerId == MeManager.MainPlayer?.Id ? mySelfColor : myOthersColor;
-        // Escape the tags, because the text comes from players.
-        var text = RichText.Escape(ChatManager.Instance.ParseMessage(message.Content).DisplayText);
-        return $"<color={colour}>{DisplayName.Of(message.Name)}</color> {text}";
+        var words = ChatManager.Instance.ParseMessage(message.Content).DisplayText;
+        var maxWidth = line.Obj.Area!.Width / line.ShrinkTo;
+        for (var length = words.Length; ; length--)
+        {
+            // Don't cut an emoji in half.
+            if (length is > 0 && length < words.Length && char.IsHighSurrogate(words[length - 1])) continue;
+            var visible = length == words.Length ? words : words[..length].TrimEnd() + " ...";
+            // Escape the tags, because the text comes from players.
+            var content = $"<color={colour}>{DisplayName.Of(message.Name)}</color> {RichText.Escape(visible)}";
+            if (length == 0 || line.Measure(content).X <= maxWidth) return content;
+        }
     }
 }
