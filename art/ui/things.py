@@ -250,15 +250,6 @@ def _(m):
         m.blob((x, 0, z), (r, r, r), c, seg=16, rings=11)
 
 
-@thing("stickers/throw")  # a fist that is about to let go
-def _(m):
-    skin = "#FFD84A"
-    m.blob((0, 0.05, -0.02), (0.42, 0.3, 0.36), skin, square=2.8)
-    for i in range(4):
-        m.blob((-0.3 + 0.2 * i, -0.25, 0.1 - 0.02 * abs(i - 1.4)), (0.115, 0.15, 0.2), skin)
-    m.blob((0.2, -0.32, -0.2), (0.25, 0.12, 0.115), skin, rot=(0, 14, 0))
-
-
 # ---- traces that tricks leave on the floor
 @thing("extra/butter")
 def _(m):

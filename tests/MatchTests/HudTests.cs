@@ -128,6 +128,22 @@ public class HudTests : MatchTest
         }
     }
 
+    [Fact]
+    public void Names_and_health_bars_fade_behind_the_countdown_to_the_respawn()
+    {
+        Enter(Vector3.Zero, new(0.2f, 0, 0.4f), new(4, 0, 0));
+        MyCharacter[] others = [Toy(1), Toy(2)];
+        var labels = Scenes.All<AttachToCharacterUI>().Where(label => others.Contains(label.myCharacter)).ToLookup(label => label.myCharacter);
+        bool[] AreVisible() => [.. others.Select(toy => labels[toy].All(label => label.Obj.Get<Group>()!.Opacity > 0.9f))];
+        MeRelivePanel.Popup(null, 4);
+        Run(0.9);
+        Assert.Equal([false, true], AreVisible());
+        WindowManager.Instance.CloseAll();
+        Run(1);
+        Assert.Equal([true, true], AreVisible());
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     [InlineData(false, 0, "all")]
     [InlineData(true, 0, "0")]

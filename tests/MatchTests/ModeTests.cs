@@ -539,6 +539,15 @@ public class ModeTests : MatchTest
         Receive<MsgBuy>(new BuyMsg { CharacterId = me.Id, EntityId = stores[0].Id, GoodsId = 308, Money = 5 });
         Assert.Equal((1, false, false), (me.Money, AreAffordable()[0], AreAffordable()[1]));
 
+        // What else keeps the player from buying doesn't outlast its reason.
+        Receive<MsgAddMoney>(new AddMoneyMsg { EntityId = me.Id, Money = 20 });
+        var disabled = Do(Me, new DisableActionEntity());
+        Run(Frame);
+        Assert.Equal([false, false], AreAffordable());
+        Me.myActionAgent.EndActionByCookie(disabled.Cookie);
+        Run(Frame);
+        Assert.Equal([true, true], AreAffordable());
+
         Receive<MsgLeaveStore>(new StoreMenuMsg { StoreId = stores[0].Id });
         Receive<MsgEnterStore>(new StoreMenuMsg { CharacterId = me.Id, StoreId = stores[1].Id, GoodsList = [513] });
         Run(Frame);

@@ -35,6 +35,7 @@ public class ResultTests : MatchTest
         Assert.Equal([true, true, true, false], window.myMeModelSlots.Select(stand => stand.Active));
         Assert.Equal("Toy 2", window.myMvpText.Content);
         Assert.Equal(window.myMeSlot.Children[1], window.myMeMvpObj.Parent);
+        Assert.Equal([true, false, false], window.myMeSlot.Children.Select(name => name.Get<CompleteMeItem>()!.myYouObj.Active));
         Assert.False(window.myAwardPanel!.Obj.Active);
         Run(7);
         Assert.True(window.myCloseMvpBtn.Obj.ActiveInTree);

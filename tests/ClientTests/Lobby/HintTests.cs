@@ -38,6 +38,26 @@ public sealed class HintTests : IDisposable
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void Hints_leave_the_chat_the_chests_and_the_players_name_visible()
+    {
+        Screen.Resize(1280, 720);
+        game.LogIn();
+        game.Run(1);
+        WindowManager.Instance.CloseAll();
+        var strip = BottomDialogManager.Instance.Popup(21)!.Obj;
+        game.Run(2);
+        var panel = LobbyUIRoot.Instance!.Obj;
+        var (chat, chests) = (panel.Find("Talk")!, panel.Find("Chest")!);
+        Assert.InRange(strip.Position.X + strip.Area!.Min.X, chat.Position.X + chat.Area!.Max.X, 0);
+        Assert.InRange(strip.Position.X + strip.Area.Max.X, 0, chests.Position.X + chests.Area!.Min.X);
+        var name = Scenes.Find<FadeBehindWindows>()!.myGroup;
+        Assert.Equal(1, name.Opacity);
+        WindowManager.Instance.Popup(WindowName.FRIEND_PANEL);
+        game.Run(0.5);
+        Assert.Equal(0, name.Opacity);
+    }
+
     /// <summary>Returns the hints that are given during one visit to the lobby.</summary>
     List<string> Visit(double stay)
     {

@@ -396,6 +396,60 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void Invitations_that_arrive_together_are_answered_one_after_another()
+    {
+        var carl = game.NewPlayer("carl").LogIn();
+        carl.Rename("Carl");
+        carl.Award(PlayerItemType.Exp, 10000);
+        ben.Rename("Ben");
+        var (bensRoom, carlsRoom) = (OpenRoom(), carl.CreateTeam());
+
+        // Each friend invites the player as often as possible.
+        InviteTwice(ben, carl);
+        Assert.Equal("Ben", Inviter());
+        Click(Scenes.Find<InvitePanel>()!.myRejectBtn);
+        Assert.Equal("Carl", Inviter());
+        Click(Scenes.Find<InvitePanel>()!.myRejectBtn);
+        Assert.Null(Inviter());
+        game.Run(65);
+
+        // If the first room no longer exists, the player can still accept the second invitation.
+        InviteTwice(carl, ben);
+        carl.LeaveTeam();
+        Click(Scenes.Find<InvitePanel>()!.myAcceptBtn);
+        Assert.Equal((LanguageManager.Instance.GetText("join_team_failed"), null), (RunningGame.Message, Inviter()));
+        WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
+        game.Run(0.3);
+        Assert.Equal("Ben", Inviter());
+
+        // Players who have joined a room aren't asked about the other one.
+        carlsRoom = carl.CreateTeam();
+        Assert.Equal(0, carl.Invite(MeManager.MainPlayer!.Id));
+        game.Run(0.3);
+        Click(Scenes.Find<InvitePanel>()!.myAcceptBtn);
+        Assert.Equal((bensRoom, null), (MeManager.MainTeam?.Id, Inviter()));
+        OperPlayerTeamLeave.DoOperation();
+        game.Run(1);
+        Assert.Null(Inviter());
+        Assert.Empty(game.Errors);
+
+        void InviteTwice(params TestPlayer[] friends)
+        {
+            for (var times = 0; times < 2; times++)
+            {
+                foreach (var friend in friends)
+                {
+                    Assert.Equal(0, friend.Invite(MeManager.MainPlayer!.Id));
+                    game.Run(0.3);
+                }
+                game.Run(16);
+            }
+        }
+
+        static string? Inviter() => Scenes.Find<InvitePanel>()?.myContent.Content.Split(' ')[0];
+    }
+
+    [Fact]
     public void A_button_that_has_no_effect_says_why()
     {
         MatchLauncher.CreateTeam(MatchLauncher.Modes[0]);

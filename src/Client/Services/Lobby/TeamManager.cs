@@ -59,7 +59,9 @@ public sealed class TeamManager : Component
     }
 
     /// <summary>Joins a team and opens its room, or shows that this isn't possible.</summary>
-    public static void Join(int teamId) => OperPlayerTeamJoin.DoOperation(teamId, (_, _) => EnterRoom(), (_, _) => ShowJoinError());
+    /// <param name="afterError">Called when the player has closed the error message.</param>
+    public static void Join(int teamId, Action? afterError = null) =>
+        OperPlayerTeamJoin.DoOperation(teamId, (_, _) => EnterRoom(), (_, _) => ShowJoinError(afterError));
 
     /// <summary>Closes all other windows first, so that none stays open under the room.</summary>
     static void EnterRoom()
@@ -68,11 +70,11 @@ public sealed class TeamManager : Component
         Instance.PopupTeamPanel();
     }
 
-    static void ShowJoinError()
+    static void ShowJoinError(Action? afterError)
     {
         // Accepting an invitation closes the player's own room, so show it again.
         if (MeManager.MainTeam != null && !WindowManager.Instance.HasWindowPopup()) Instance.PopupTeamPanel();
-        MessageDialog.Popup(LanguageManager.Instance.GetText("join_team_failed"));
+        MessageDialog.Popup(LanguageManager.Instance.GetText("join_team_failed"), afterError);
     }
 
     /// <summary>Joins the team whose code was scanned. An outdated code does nothing.</summary>

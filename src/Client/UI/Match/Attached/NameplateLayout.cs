@@ -85,9 +85,12 @@ public sealed class NameplateLayout : Component
             if (!bar.Active || GetCharacter(bar) is not { } toy || toy == me || !toy.IsAlive()) continue;
             if (!toy.myActionAgent.IsCurrentDie) PlaceBar(toy, bar);
         }
-        // Names on the ground would cover the names on board while the player rides in the plane.
         foreach (var (toy, bar, position) in targets)
-            AnimateTo(toy, new(position.Y - bar.Position.Y, me.IsInPlane ? 0 : 1, !me.IsInPlane && PlaceName(toy, position) ? 1 : 0));
+        {
+            // Names on the ground would cover the names on board while the player rides in the plane.
+            var isVisible = !me.IsInPlane && !LabelObstacle.Fades(GetArea(position, GetWidth(toy)));
+            AnimateTo(toy, new(position.Y - bar.Position.Y, isVisible ? 1 : 0, isVisible && PlaceName(toy, position) ? 1 : 0));
+        }
 
         foreach (var (toy, bar, _) in targets) Move(bar, placements[toy].BarOpacity);
         var lowerBy = hasTowers ? NameBelowHealth : 0;

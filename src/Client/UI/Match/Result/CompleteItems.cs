@@ -9,6 +9,9 @@ public sealed class CompleteMeItem : Component
     /// <summary>Variants of the name for the best player, the local player and all others.</summary>
     public SceneObject myMvpObj, myMeObj, myOtherObj;
 
+    /// <summary>Marks the local player, who may also be the best player.</summary>
+    public SceneObject myYouObj;
+
     public Text[] myNameTexts = [];
     public Button myBtn;
 
@@ -18,6 +21,7 @@ public sealed class CompleteMeItem : Component
         myMvpObj.Active = mvp;
         myMeObj.Active = !mvp && isMe;
         myOtherObj.Active = !mvp && !isMe;
+        myYouObj.Active = isMe;
         foreach (var text in myNameTexts)
             if (text.Obj.ActiveInTree) text.Content = DisplayName.Of(character.Name);
         myBtn.Clicked += () => PlayerInfoPanel.Popup(character.PlayerId);

@@ -45,6 +45,14 @@ public sealed class GoodsIcon : Component
         Refresh();
     }
 
+    // Not every reason why the player can't buy the item raises an event when it ends. For example, the player may take off the same hat.
+    protected override void EachFrame()
+    {
+        if (MeManager.MainCharacterEntity is not { } me || MeManager.MainGame?.Find<StoreEntity>(myStoreID) is not { } store) return;
+        var canBuyNow = store.CanBuy(me, myClassID) == 0;
+        if (canBuyNow != canBuy) RefreshTextColor(store);
+    }
+
     public void Refresh()
     {
         if (this.IsAlive() && MeManager.MainGame?.Find<StoreEntity>(myStoreID) is { } store) RefreshTextColor(store);

@@ -3,16 +3,30 @@ using Engine;
 
 namespace Client;
 
-/// <summary>An invitation to another player's team.</summary>
+/// <summary>An invitation to another player's team. Invitations from several players are shown one after another.</summary>
 public sealed class InvitePanel : Component
 {
     public Button myAcceptBtn, myRejectBtn;
     public Text myContent;
 
-    int myTeamID, myInviterId;
+    int myTeamID;
 
-    public static void Popup(string gameName, TeamPlayerInfo playerInfo, int teamID) =>
-        WindowManager.Open<InvitePanel>().Fill(gameName, playerInfo, teamID);
+    /// <summary>The player whose invitation is shown, or 0 if the window is closed.</summary>
+    int myInviterId;
+
+    /// <summary>Invitations that are shown after the current one, at most one from each player.</summary>
+    readonly List<(string GameName, TeamPlayerInfo Inviter, int TeamId)> myNextInvitations = [];
+
+    public static void Popup(string gameName, TeamPlayerInfo playerInfo, int teamID)
+    {
+        var panel = WindowManager.Open<InvitePanel>();
+        if (panel.myInviterId == 0 || panel.myInviterId == playerInfo.PlayerId) panel.Fill(gameName, playerInfo, teamID);
+        else
+        {
+            panel.myNextInvitations.RemoveAll(next => next.Inviter.PlayerId == playerInfo.PlayerId);
+            panel.myNextInvitations.Add((gameName, playerInfo, teamID));
+        }
+    }
 
     public void Fill(string gameName, TeamPlayerInfo playerInfo, int teamID)
     {
@@ -21,21 +35,40 @@ public sealed class InvitePanel : Component
         (myTeamID, myInviterId) = (teamID, playerInfo.PlayerId);
     }
 
+    public void OnClose()
+    {
+        myInviterId = 0;
+        myNextInvitations.Clear();
+    }
+
     protected override void WhenCreated()
     {
         myRejectBtn.Clicked += () =>
         {
             TeamManager.Instance.DeclinedInvitations.Add(myInviterId);
+            var showNext = PrepareNext();
             WindowManager.Instance.Close(Obj);
+            showNext();
         };
         myAcceptBtn.Clicked += () =>
         {
             var teamId = myTeamID;
             DrawPanel.AskToSaveBefore(() =>
             {
+                var showNext = PrepareNext();
                 WindowManager.Instance.CloseAll();
-                if (TeamManager.CheckCanJoin()) TeamManager.Join(teamId);
+                if (TeamManager.CheckCanJoin()) TeamManager.Join(teamId, showNext);
             });
+        };
+    }
+
+    /// <summary>Returns an action that shows the remaining invitations, because the window forgets them when it closes.</summary>
+    Action PrepareNext()
+    {
+        var invitations = myNextInvitations.ToArray();
+        return () =>
+        {
+            foreach (var (gameName, inviter, teamId) in invitations) Popup(gameName, inviter, teamId);
         };
     }
 }
