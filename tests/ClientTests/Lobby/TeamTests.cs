@@ -17,7 +17,7 @@ public sealed class TeamTests : IDisposable
         Screen.Resize(1280, 720);
         game.LogIn();
         ben = game.NewPlayer("ben").LogIn();
-        // Teams are unlocked at a higher level.
+        // All modes are unlocked.
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
         ben.Award(PlayerItemType.Exp, 10000);
         game.Run(0.5);
