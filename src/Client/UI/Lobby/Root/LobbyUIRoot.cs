@@ -107,7 +107,8 @@ public sealed class LobbyUIRoot : PlayerUIBase
     /// <summary>Starts the first match, unless the player is already doing something else.</summary>
     static void StartFirstMatch()
     {
-        if (!WindowManager.Instance.HasWindowPopup() && !UserOperateBlockManager.IsEnteringMatch) MatchLauncher.Start(MatchLauncher.Modes[0]);
+        if (WindowManager.Instance.HasWindowPopup() || UserOperateBlockManager.IsEnteringMatch) return;
+        MatchLauncher.Start(MatchLauncher.Modes[0]);
     }
 
     /// <summary>Shows the rewards, penalties and unlocks that the player hasn't seen yet, and subscribes to new ones.</summary>

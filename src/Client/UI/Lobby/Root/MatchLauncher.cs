@@ -10,7 +10,7 @@ public static class MatchLauncher
     /// <summary>The game modes that the lobby offers. Modes without a match interface can't be played yet.</summary>
     public static IReadOnlyList<GameInfo> Modes => modes;
 
-    /// <summary>Whether the lobby starts the first mode on its own when it opens next, because the player has chosen to go on playing.</summary>
+    /// <summary>Whether the lobby starts the first mode on its own when it opens next, because the tutorial is over.</summary>
     public static bool StartsFirstMatch { get; set; }
 
     public static int SelectedIndex => IndexOf(MeManager.Instance.SelectedGameInfo);
