@@ -239,6 +239,7 @@ public class EntranceTests
         using var game = new RunningGame();
         game.LogIn();
         OperPlayerChangeName.DoOperation("Pip");
+        // The match brings a new level.
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 40 });
         game.Run(0.5);
         game.Play(10);
@@ -264,7 +265,7 @@ public class EntranceTests
             game.Run(0.1);
             RunningGame.Press(Key.Enter, false);
         }
-        Assert.True(presses.Count <= 5 && seconds < 11.5, $"{seconds:0.0} s: {string.Join(", ", presses)}");
+        Assert.True(presses.Count <= 6 && seconds < 11.5, $"{seconds:0.0} s: {string.Join(", ", presses)}");
 
         static bool RespondsToEnter(ButtonHotkey key)
         {

@@ -18,8 +18,9 @@ public class GuideWatcherTests : MatchTest
         listener.Listen(watcher, nameof(watcher.OnStartRepeatGuide), (Guide guide) => Log("repeat", guide));
         listener.Listen(watcher, nameof(watcher.OnEndRepeatGuide), (Guide guide) => Log("end", guide));
         watcher.TryDoGuide(GuideEvent.GameCount, 0, onlyRepeat: true);
-        watcher.TryDoGuide(GuideEvent.GameCount, 1, onlyRepeat: true);
-        watcher.TryDoGuide(GuideEvent.GameCount, 1);
-        Assert.Equal(["repeat 1", "end 1", "repeat 2", "end 2", "repeat 2", "start 3"], events);
+        watcher.TryDoGuide(GuideEvent.GameCount, 3, onlyRepeat: true);
+        watcher.TryDoGuide(GuideEvent.GameCount, 4, onlyRepeat: true);
+        watcher.TryDoGuide(GuideEvent.GameCount, 4);
+        Assert.Equal(["repeat 1", "end 1", "repeat 4", "end 4", "start 5"], events);
     }
 }

@@ -16,14 +16,16 @@ public class TutorialTests
     static MyCharacter Me => MeManager.MainCharacter!;
 
     [Fact]
-    public void A_slow_beginner_finishes_in_three_minutes_and_gets_their_first_chest()
+    public void A_slow_beginner_finishes_in_three_minutes_and_is_led_straight_to_the_first_match()
     {
         using var game = new RunningGame();
         game.LogIn();
+        OperPlayerChangeName.DoOperation("Pip");
         PlayTutorial(game, 180, FollowArrow);
         game.CloseResult();
         AssertFinished();
-        game.AssertMatchesFreshLogin();
+        game.WaitForMatch();
+        Assert.Equal(MatchLauncher.Modes[0], MeManager.MainGame!.Info);
     }
 
     [Fact]
@@ -66,7 +68,7 @@ public class TutorialTests
     static void AssertFinished()
     {
         var player = MeManager.MainPlayer!;
-        Assert.Equal((2, 25, 10, 1), (player.Level, player.Money, player.Medal, player.DataEndCount));
+        Assert.Equal((1, 25, 10, 1), (player.Level, player.Money, player.Medal, player.DataEndCount));
     }
 
     [Fact]
@@ -109,6 +111,9 @@ public class TutorialTests
         Scenes.Find<ExitGameBtn>()!.myButton.Click();
         game.CloseResult();
         AssertFinished();
+        // Somebody who leaves wants to see the lobby first.
+        game.Run(5);
+        Assert.Null(MeManager.MainGame);
         game.AssertMatchesFreshLogin();
         Assert.Null(Scenes.Find<ConfirmDialog>());
         Assert.Empty(game.Errors);

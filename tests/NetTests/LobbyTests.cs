@@ -86,9 +86,34 @@ public class LobbyTests
     }
 
     [Fact]
+    public void A_new_player_can_play_a_friends_mode_but_not_choose_a_locked_one()
+    {
+        const int toyBrawl = 10, rugIsland = 17, bubbleBomb = 18;
+        using var world = new TestWorld("anna");
+        var (anna, ben) = (world.NewVeteran("anna"), world.NewPlayer("ben").LogIn());
+        var team = anna.CreateTeam();
+        Assert.Equal(0, ChooseMode(anna, bubbleBomb));
+        Assert.Equal(0, anna.Invite(ben.Id));
+        ben.JoinTeam(team);
+        Assert.Equal(0, ChooseMode(anna, rugIsland));
+        Assert.Equal(rugIsland, anna.StartMatch(ben).Other.Game.Info!.ClassId);
+        foreach (var player in (TestPlayer[])[anna, ben]) Assert.Equal(0, player.Do(ReqType.PLAYER_EXIT_GAME));
+
+        // When Anna leaves, Ben leads the room. He can keep its mode.
+        Assert.Equal(0, anna.LeaveTeam());
+        Assert.Equal(
+            [0, ErrCode.PLAYER_FUNCTION_LIMIT, 0, ErrCode.PLAYER_FUNCTION_LIMIT],
+            new[] { rugIsland, bubbleBomb, toyBrawl, rugIsland }.Select(mode => ChooseMode(ben, mode)));
+        Assert.Empty(world.Log);
+
+        static int ChooseMode(TestPlayer leader, int mode) => leader.Do(
+            ReqType.PLAYER_TEAM_TRANSFER, new PlayerTeamTransferRequest { GameClassId = mode, IsPrivate = true, Faction = -1 });
+    }
+
+    [Fact]
     public void Only_authorised_players_can_change_a_team()
     {
-        using var world = new TestWorld("anna", "ben", "carl", "dora");
+        using var world = new TestWorld("anna", "ben", "carl");
         var (anna, ben, carl) = (world.NewVeteran("anna"), world.NewVeteran("ben"), world.NewVeteran("carl"));
         Assert.Equal(ErrCode.TEAM_NOT_EXISTS, anna.LeaveTeam());
         var team = anna.CreateTeam();
@@ -98,14 +123,6 @@ public class LobbyTests
         Assert.Equal(ErrCode.TEAM_PLAYER_NOT_LEADER, ben.StartTeam());
         Assert.Equal(team, ben.JoinTeam(team).Id);
         Assert.Equal(ErrCode.PLAYER_CHANNEL_NOT_FOUND, carl.SubscribeToChat(ChatChannelManager.GetTeamChannel(team)));
-
-        // Players can't be invited to a mode that they haven't unlocked.
-        var dora = world.NewPlayer("dora").LogIn();
-        foreach (var (mode, answer) in new[] { (12, ErrCode.PLAYER_FUNCTION_LIMIT), (10, 0) })
-        {
-            Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_TRANSFER, new PlayerTeamTransferRequest { GameClassId = mode, Faction = -1 }));
-            Assert.Equal(answer, anna.Invite(dora.Id));
-        }
 
         // Two players swap seats only if both agree.
         Assert.Equal(ErrCode.TEAM_SIT_FAILED, ben.SwitchSeats(anna.Id));

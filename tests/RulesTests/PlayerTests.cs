@@ -112,7 +112,7 @@ public class PlayerTests
         player.OnLevelUpdate += p => events.Add($"level {p.Level}");
         player.PlayerItemSet(Score, 3);
         player.PlayerItemSet(Score, 4);
-        player.PlayerItemSet(Exp, 120);
+        player.PlayerItemSet(Exp, 80);
         Assert.Equal(["Score", "Score", "rank 2", "Exp", "level 3"], events);
     }
 
@@ -194,11 +194,11 @@ public class PlayerTests
     {
         Assert.True(FunctionLimitManager.Instance.IsRollLimit(player));
         Assert.True(FunctionLimitManager.Instance.IsGameLimit(player, 11));
-        player.Level = 4;
+        player.Level = 5;
         Assert.False(FunctionLimitManager.Instance.IsRollLimit(player));
         Assert.False(FunctionLimitManager.Instance.IsGameLimit(player, 11));
         Assert.False(FunctionLimitManager.Instance.IsGameLimit(player, 9999));
-        Assert.Equal([new(FunctionType.UniqueSkill, 0), new(FunctionType.Team, 0), new(FunctionType.Game, 11)],
+        Assert.Equal([new(FunctionType.UniqueSkill, 0), new(FunctionType.Game, 11)],
             FunctionLimitManager.Instance.GetUnlocksAt(LimitCondition.Level, 2));
     }
 

@@ -57,21 +57,8 @@ public static class OperPlayerTeamInvite
     {
         MeManager.MainPlayer?.AddRecentlyPlayer(playerId);
         Operation.Do(nameof(OperPlayerTeamInvite), ReqType.PLAYER_TEAM_INVITE,
-            new PlayerTeamInviteRequest { TargetPlayerId = playerId }, callback, onError: (_, errCode) => ShowError(errCode));
-    }
-
-    static void ShowError(int errCode)
-    {
-        if (errCode == ErrCode.PLAYER_FUNCTION_LIMIT && MeManager.MainTeam is { } team) ShowRequiredLevel(team.GameClassId);
-        else ErrUtils.ShowError(errCode);
-    }
-
-    /// <summary>Shows a short message instead of a dialog, because the team's room may be opening and would cover the dialog.</summary>
-    static void ShowRequiredLevel(int mode)
-    {
-        var name = LanguageManager.Instance.GetText(GameManager.Instance.GetGameInfo(mode)!.Name);
-        var level = FunctionLimitManager.Instance.GetGameLimit(mode);
-        BroadcastManager.Instance.SystemMsg(LanguageManager.Instance.FormatText("team_invite_level", name, level));
+            new PlayerTeamInviteRequest { TargetPlayerId = playerId }, callback,
+            onError: static (_, errCode) => ErrUtils.ShowError(errCode));
     }
 }
 

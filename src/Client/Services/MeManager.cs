@@ -206,11 +206,12 @@ public sealed partial class MeManager : Component
     protected override void WhenCreated() => Instance = this;
 
     /// <summary>
-    /// Selects a mode that is being played, so that it is selected in the lobby afterwards. The tutorial and practice don't count.
+    /// Selects a mode that is being played, so that it is selected in the lobby afterwards. The tutorial and practice don't count, nor
+    /// does a friend's mode that is still locked for the player.
     /// </summary>
     public void SelectPlayedMode(GameInfo mode)
     {
-        if (mode.NormalGame) SelectedGameInfo = mode;
+        if (mode.NormalGame && player != null && !FunctionLimitManager.Instance.IsGameLimit(player, mode.ClassId)) SelectedGameInfo = mode;
     }
 
     static string GetPreferenceKey(Player player, string key) => $"{player.Id}_{key}";

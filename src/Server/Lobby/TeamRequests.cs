@@ -86,8 +86,8 @@ sealed class TeamRequests
             return new TeamResponse { Team = teams.GetVisibleTeam(current) };
         if (FunctionLimitManager.Instance.IsTeamLimit(me.Player)) return ErrCode.PLAYER_TEAM_FUNCTION_LIMIT;
         if (access.CheckJoin(request.TeamId, me.Id) is > 0 and var joinError) return joinError;
+        // A player can join friends in a mode that they haven't unlocked yet. Only the leader chooses the mode.
         var team = teams.Find(request.TeamId)!;
-        if (MatchRequests.FindMode(me, team.GameClassId, out _) is > 0 and var errorCode) return errorCode;
         if (teams.FindHomeTeam(me.Id) == team) teams.ReturnFromMatch(me);
         else
         {
@@ -186,8 +186,7 @@ sealed class TeamRequests
         if (!sessions.IsOnline(guest.Id)) return ErrCode.AAA_PLAYER_NOT_ONLINE;
         if (teams.FindCurrentTeam(guest.Id) != null) return ErrCode.TEAM_TARGET_ALREADY_IN_TEAM;
         // The player is in this team's match and will return without an invitation.
-        if (teams.FindHomeTeam(guest.Id) == team) return ErrCode.PLAYER_IN_GAME;
-        return FunctionLimitManager.Instance.IsGameLimit(guest, team.GameClassId) ? ErrCode.PLAYER_FUNCTION_LIMIT : 0;
+        return teams.FindHomeTeam(guest.Id) == team ? ErrCode.PLAYER_IN_GAME : 0;
     }
 
     Reply Kick(Session me, PlayerTeamKickRequest request)
@@ -217,13 +216,11 @@ sealed class TeamRequests
     /// </summary>
     Reply Transfer(Session me, PlayerTeamTransferRequest request)
     {
-        if (MatchRequests.FindMode(me, request.GameClassId, out var mode) is > 0 and var errorCode) return errorCode;
         var team = teams.FindCurrentTeam(me.Id)!;
+        // A leader who has taken over the team may not have unlocked its current mode.
+        var errorCode = MatchRequests.FindMode(me, request.GameClassId, out var mode);
+        if (errorCode > 0 && request.GameClassId != team.GameClassId) return errorCode;
         if (team.HumanMembers.Count() > mode.MaxPlayerCount) return ErrCode.TEAM_FULL;
-        // All members must have unlocked the new mode.
-        var accounts = team.HumanMembers.Select(member => store.Accounts.Find(member.PlayerId)).OfType<Account>();
-        if (accounts.Any(account => FunctionLimitManager.Instance.IsGameLimit(account.Player, mode.ClassId)))
-            return ErrCode.PLAYER_FUNCTION_LIMIT;
 
         team = teams.EditCurrentTeam(me.Id);
         team.IsPrivate = request.IsPrivate;

@@ -113,12 +113,10 @@ public sealed class LobbyVisitTests : IDisposable
         game.Run(0.1);
         Touch(Robot.myBtnLT.Obj);
         Assert.Equal(modes[^1], Mode);
-        Assert.False(Robot.myBtnRB.enableButton);
+        Assert.Equal((false, false), (Robot.myBtnLB.enableButton, Robot.myBtnRB.enableButton));
         Touch(Robot.myBtnRT.Obj);
         Assert.Equal(modes[0], Mode);
-        Assert.True(Robot.myBtnRB.enableButton);
-        // Teams are unlocked later than the first mode.
-        Assert.False(Robot.myBtnLB.enableButton);
+        Assert.Equal((true, true), (Robot.myBtnLB.enableButton, Robot.myBtnRB.enableButton));
     }
 
     /// <summary>The robot hops and turns around on its own, even when the player is just about to click PLAY.</summary>

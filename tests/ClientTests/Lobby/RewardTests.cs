@@ -73,13 +73,13 @@ public sealed class RewardTests : IDisposable
     [Fact]
     public void The_result_panel_counts_up_its_rewards_and_starts_again_when_reopened()
     {
-        Award(PlayerItemType.Exp, 400);
+        Award(PlayerItemType.Exp, 160);
         WindowManager.Instance.CloseAll();
         var canvas = new SceneObject("canvas");
         canvas.Add<Canvas>();
         var panel = Templates.Copy("Award/Panel", canvas)!.Get<AwardPanel>()!;
         panel.Init(
-            new() { [PlayerItemType.Exp] = 380, [PlayerItemType.Money] = 15, [PlayerItemType.Medal] = 7 },
+            new() { [PlayerItemType.Exp] = 150, [PlayerItemType.Money] = 15, [PlayerItemType.Medal] = 7 },
             new() { [MoneyReason.Win] = 10, [MoneyReason.Mvp] = 5 });
         var levels = new List<string>();
         for (var i = 0; i < 80; i++)
@@ -91,7 +91,7 @@ public sealed class RewardTests : IDisposable
             panel.Obj.Active = true;
         }
         Assert.Equal(["1", "2", "3", "4", "5", "1", "2", "3", "4", "5"], levels);
-        Assert.Equal((400, 400, 600), (panel.myExpSlider!.Value, panel.myExpSlider.Min, panel.myExpSlider.Max));
+        Assert.Equal((160, 160, 200), (panel.myExpSlider!.Value, panel.myExpSlider.Min, panel.myExpSlider.Max));
         Assert.Equal(["10", "5"], panel.myMoneySlot.FindAllInChildren<AwardMoneyItem>().Select(line => line.myMoneyText.Content));
         Assert.Equal(4, panel.myMedals.Count(medal => medal.Active));
         Assert.True(panel.myCloseBtn!.Obj.Active);
@@ -99,7 +99,7 @@ public sealed class RewardTests : IDisposable
         // A result without experience doesn't move the bar, and coins without reasons are shown in a single line.
         panel.Init(new() { [PlayerItemType.Money] = 7 }, null);
         game.Run(5);
-        Assert.Equal(("0", "5", 400), (panel.myAwardExpText.Content, panel.myLevelText.Content, panel.myExpSlider.Value));
+        Assert.Equal(("0", "5", 160), (panel.myAwardExpText.Content, panel.myLevelText.Content, panel.myExpSlider.Value));
         Assert.Equal("7", Assert.Single(panel.myMoneySlot.FindAllInChildren<AwardMoneyItem>()).myMoneyText.Content);
         Assert.DoesNotContain(panel.myMedals, medal => medal.Active);
 
@@ -112,7 +112,7 @@ public sealed class RewardTests : IDisposable
     [Fact]
     public void A_new_level_is_shown_immediately_and_then_what_it_unlocks()
     {
-        // Level 3 unlocks a mode and the second weapon.
+        // Level 4 unlocks a mode and the second weapon.
         Award(PlayerItemType.Exp, 120);
         Assert.Equal(["LevelUpPanel", "OpenSwitchPanel"], CloseAllWindows());
         Assert.Empty(game.Errors);
@@ -230,13 +230,13 @@ public sealed class RewardTests : IDisposable
     {
         LobbyUIRoot.Instance!.FireRootUIReady();
         Award(PlayerItemType.Medal, 12);
-        GuideWatcher.Instance.TryDoGuide(GuideEvent.GameCount, 1);
+        foreach (var matches in (int[])[2, 3]) GuideWatcher.Instance.TryDoGuide(GuideEvent.GameCount, matches);
         game.Until(() => Scenes.Find<ForceClickChestPanel>() != null, "The window that leads to the chest");
         Scenes.Find<ForceClickChestPanel>()!.myChestBtn.Click();
         game.Run(10);
         Assert.Equal((true, null), (ChestRewardPanel.Instance!.Obj.ActiveInTree, Scenes.Find<BottomDialog>()));
         WindowManager.Instance.CloseLast();
-        var next = LanguageManager.Instance.GetText(BottomDialogManager.Instance.GetTexts(20)[0].myText);
+        var next = LanguageManager.Instance.GetText(BottomDialogManager.Instance.GetTexts(24)[0].myText);
         game.Until(() => Scenes.Find<BottomDialog>()?.myText.Content == next, "The next hint");
         Assert.Empty(game.Errors);
     }

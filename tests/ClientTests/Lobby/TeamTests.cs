@@ -17,7 +17,7 @@ public sealed class TeamTests : IDisposable
         Screen.Resize(1280, 720);
         game.LogIn();
         ben = game.NewPlayer("ben").LogIn();
-        // Teams are unlocked at a higher level.
+        // All modes are unlocked.
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
         ben.Award(PlayerItemType.Exp, 10000);
         game.Run(0.5);
@@ -328,40 +328,43 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
-    public void The_leader_can_change_the_mode_of_the_room_and_reads_who_prevents_it()
+    public void The_leader_can_change_the_mode_of_the_room_and_reads_what_prevents_it()
     {
         var lastMessage = "";
         BroadcastManager.Instance.OnSystemMsg += message => lastMessage = message;
-        MatchLauncher.CreateTeam(MatchLauncher.Modes[0]);
+        var modes = MatchLauncher.Modes.ToList();
+        var fourSeats = modes.FindIndex(mode => mode.ClassId == 14);
+        MatchLauncher.CreateTeam(modes[fourSeats - 2]);
         game.Until(() => Room != null, "The room");
-        var carl = game.NewPlayer("carl").LogIn();
-        carl.Rename("Carl");
-        carl.Award(PlayerItemType.Exp, PlayerLevelManager.Instance.GetLevelExp(2));
-        foreach (var friend in (TestPlayer[])[ben, carl]) friend.JoinTeam(MeManager.MainTeam!.Id);
+        // These friends haven't unlocked any other mode yet, which doesn't matter in a room.
+        var others = new[] { "carl", "dora", "emil" }.Select(name => game.NewPlayer(name).LogIn()).ToList();
+        foreach (var friend in (TestPlayer[])[ben, .. others]) friend.JoinTeam(MeManager.MainTeam!.Id);
         for (var robots = 0; robots < 3; robots++) OperPlayerTeamAddRobot.DoOperation(1);
         game.Run(0.3);
 
-        PressNextMode(11);
-        Assert.Equal((11, "Pier Brawl", ""), (ben.Team!.GameClassId, Room!.myTitleText.Content, lastMessage));
-        // Carl hasn't unlocked the next two modes. A refused press must not block the next one.
-        foreach (var reason in (string[])["Carl must be level 3 for Star Grab.", "Carl must be level 4 for Midnight Garden."])
-        {
-            PressNextMode(11);
-            Assert.Equal(reason, lastMessage);
-        }
-        carl.LeaveTeam();
+        PressNextMode(modes[fourSeats - 1]);
+        Assert.Equal("", lastMessage);
+        PressNextMode(modes[fourSeats - 1]);
+        Assert.Equal("Tidy-Up Time has 4 seats. There are 5 of you!", lastMessage);
+        // A refused press must not block the next one.
+        PressNextMode(modes[fourSeats + 1]);
+        Assert.Equal(modes[fourSeats + 1].ClassId, ben.Team!.GameClassId);
+
+        // All robots have to leave.
+        others[^1].LeaveTeam();
         game.Run(0.3);
-        // This mode has only four seats, so one of the robots has to leave.
-        PressNextMode(14);
-        Assert.Equal("me ben r r", Seats);
-        Assert.Equal(14, MeManager.Instance.SelectedGameInfo!.ClassId);
+        Click(Room!.myModeArrows!.myPrevBtn);
+        game.Run(0.5);
+        Assert.DoesNotContain('r', Seats);
+        Assert.Equal(modes[fourSeats], MeManager.Instance.SelectedGameInfo);
         Assert.Empty(game.Errors);
 
-        void PressNextMode(int mode)
+        void PressNextMode(GameInfo expected)
         {
             Click(Room!.myModeArrows!.myNextBtn);
             game.Run(0.5);
-            Assert.Equal(mode, MeManager.MainTeam!.GameClassId);
+            Assert.Equal((expected.ClassId, LanguageManager.Instance.GetText(expected.Name)),
+                (MeManager.MainTeam!.GameClassId, Room!.myTitleText.Content));
         }
     }
 

@@ -20,7 +20,7 @@ public class ProgressTests
         var unlocks = EntityUnlockManager.Instance;
         var opened = new List<FunctionType>();
         functions.OnLobbyFunctionOpen += AddOpened;
-        for (var level = 2; level < 5; level++) player.Level = level;
+        for (var level = 2; level <= 5; level++) player.Level = level;
         functions.OnLobbyFunctionOpen -= AddOpened;
         Assert.Equal([FunctionType.UniqueSkill, FunctionType.Switch, FunctionType.Roll], opened);
         foreach (var function in functions.NewLobbyFunctionList.ToArray()) functions.NotifyLobbyFunctionOpenEnd(function);

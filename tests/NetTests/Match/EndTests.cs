@@ -39,6 +39,29 @@ public class EndTests
     }
 
     [Fact]
+    public void Each_match_after_the_tutorial_unlocks_a_mode_until_all_are_open()
+    {
+        const int tutorial = 34;
+        using var world = new TestWorld();
+        var anna = world.NewPlayer("anna").LogIn();
+        var modes = GameManager.Instance.GameInfoList;
+        var next = tutorial;
+        for (var matches = 0; matches < modes.Count; matches++)
+        {
+            var client = MatchClient.Start(anna, next);
+            anna.Until(() => client.Game.Started);
+            world.Matches[^1].Complete(winner: 1);
+            world.Run(0.5);
+            client.Close();
+            var player = anna.LogIn().Player!;
+            var unlocked = modes.Where(mode => !FunctionLimitManager.Instance.IsGameLimit(player, mode.ClassId)).ToList();
+            Assert.Equal(modes.Take(matches + 1), unlocked);
+            next = unlocked[^1].ClassId;
+        }
+        Assert.Empty(world.Log);
+    }
+
+    [Fact]
     public void A_result_is_only_sent_once_it_could_be_saved()
     {
         const string fillDisk = "CREATE TRIGGER full BEFORE INSERT ON accounts BEGIN SELECT RAISE(ABORT, 'The disk is full.'); END";

@@ -85,7 +85,8 @@ sealed class GuideRules(Match match) : ModeRules(match)
     public override Dictionary<PlayerItemType, int> GetFixedRewards(Player player)
     {
         if (player.DataGameRecord.ContainsKey(Info.ClassId)) return [];
-        return new() { [PlayerItemType.Exp] = 40, [PlayerItemType.Money] = 25, [PlayerItemType.Medal] = 10 };
+        // Half a level: the first match completes it, so no news of unlocks comes between the tutorial and that match.
+        return new() { [PlayerItemType.Exp] = 20, [PlayerItemType.Money] = 25, [PlayerItemType.Medal] = 10 };
     }
 
     // ---- requests from the scene

@@ -18,6 +18,7 @@ public class ExitGameBtn : Component
         myButton.Interactable = false;
         if (IsInTutorial)
         {
+            GameCompleteManager.Instance.HasLeftTutorial = true;
             EndGameBehaviour.End();
             return;
         }

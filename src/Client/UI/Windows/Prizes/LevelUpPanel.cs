@@ -3,10 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>
-/// A window with the player's new level and the mode that it unlocks. From <see cref="MinPreselectLevel"/>, the lobby's robot then offers
-/// this mode.
-/// </summary>
+/// <summary>A window with the player's new level and the mode that it unlocks. The lobby's robot then offers this mode.</summary>
 public sealed class LevelUpPanel : Component
 {
     public Text myPreLvText, myPostLvText;
@@ -18,9 +15,6 @@ public sealed class LevelUpPanel : Component
     /// <summary>Contains the image of the unlocked mode. Without a mode, the window shrinks by <see cref="myGameHeight"/>.</summary>
     public SceneObject myGameParent;
     public float myGameHeight;
-
-    /// <summary>Unlocked modes are selected automatically from this level, because new players should start with the first mode.</summary>
-    const int MinPreselectLevel = 3;
 
     float? originalHeight;
 
@@ -38,8 +32,11 @@ public sealed class LevelUpPanel : Component
 
         var limits = FunctionLimitManager.Instance;
         var unlocked = GameManager.Instance.GameInfoDict.Values.LastOrDefault(mode => limits.GetGameLimit(mode.ClassId) == player.Level);
-        if (unlocked != null) myGameImage.Init(unlocked);
-        if (unlocked != null && player.Level >= MinPreselectLevel) MeManager.Instance.SelectedGameInfo = unlocked;
+        if (unlocked != null)
+        {
+            myGameImage.Init(unlocked);
+            MeManager.Instance.SelectedGameInfo = unlocked;
+        }
         myGameParent.Active = unlocked != null;
         var area = Obj.Area!;
         originalHeight ??= area.SizeDelta.Y;

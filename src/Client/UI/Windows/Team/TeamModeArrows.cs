@@ -42,18 +42,10 @@ public sealed class TeamModeArrows : Component
 
     static bool IsUnlocked(GameInfo mode) => !FunctionLimitManager.Instance.IsGameLimit(MeManager.MainPlayer!, mode.ClassId);
 
-    /// <summary>Returns why the team can't play a mode: it has too many members, or some members' level is too low.</summary>
     string GetErrorMessage(GameInfo mode, int errCode)
     {
+        if (errCode != ErrCode.TEAM_FULL) return ErrUtils.ErrStr(errCode);
         var texts = LanguageManager.Instance;
-        var name = texts.GetText(mode.Name);
-        if (errCode == ErrCode.TEAM_FULL)
-            return texts.FormatText("team_mode_seats", name, mode.MaxPlayerCount, myTeam.HumanMembers.Count());
-
-        var level = FunctionLimitManager.Instance.GetGameLimit(mode.ClassId);
-        var belowLevel = myTeam.HumanMembers
-            .Where(member => member.Level < level).Select(static member => DisplayName.Of(member.Name)).ToArray();
-        if (errCode != ErrCode.PLAYER_FUNCTION_LIMIT || belowLevel.Length == 0) return ErrUtils.ErrStr(errCode);
-        return texts.FormatText("team_mode_level", string.Join(", ", belowLevel), name, level);
+        return texts.FormatText("team_mode_seats", texts.GetText(mode.Name), mode.MaxPlayerCount, myTeam.HumanMembers.Count());
     }
 }
