@@ -51,8 +51,7 @@ try
         "serve" => ServeCommand.Run(options),
         "check" => CheckCommand.Run(options),
         "show" => ShowCommand.Run(options),
-        "help" => Print(InsertProgramName(help)),
-        var command => throw new OptionException($"There is no command {command}. Run {Options.ProgramName} help for a list."),
+        _ => Print(InsertProgramName(help)),
     };
 }
 catch (OptionException error)
