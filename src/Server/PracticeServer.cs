@@ -117,6 +117,7 @@ public sealed partial class PracticeServer : IDisposable
         Lobby.Step();
         folderLock.Renew();
         if (sessions.Active.Count == 0) Store.Checkpoint();
+        if (Matches.Running.Count == 0) Store.CopyDaily();
     }
 
     public void Dispose()
