@@ -145,6 +145,24 @@ public sealed class DataTests : IDisposable
     }
 
     [Fact]
+    public void A_mistake_in_a_robots_name_only_costs_that_name()
+    {
+        var table = Path.Combine(folder.CreateSubdirectory(Const.CONFIG_PATH).FullName, "text_name.csv");
+        File.WriteAllText(table, """
+            string,string
+            key,en_US
+            robot_name_Momo,"Mo, mo
+            robot_name_Bitey,Nibbles
+            """);
+        var caller = Host.Current;
+        Host.Current = new Host { Log = options.Log, Content = new ContentFiles(folder.FullName) };
+        var names = RobotAccounts.ReadNames();
+        Host.Current = caller;
+        Assert.Equal(["Nibbles"], names["Bitey"]);
+        Assert.Contains("text_name.csv, line 3", Assert.Single(errors));
+    }
+
+    [Fact]
     public void Two_servers_never_share_a_data_folder()
     {
         using var first = new PracticeServer(options);

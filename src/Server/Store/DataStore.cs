@@ -47,7 +47,7 @@ sealed class DataStore : IDisposable
             var store = new DataStore(Connect(file, SqliteOpenMode.ReadWriteCreate));
             var damaged = store.Recover(backup);
             var rest = File.Exists(store.copyFile) ? $"was taken from {DescribeCopy(file)}, without later changes" : "is lost";
-            Host.Current.Log.Error($"{file} was damaged ({error.Message}). It was renamed to {backup}, and everything readable was recovered."
+            Host.Current.Log.Error($"{file} was damaged ({error.Message.TrimEnd('.')}). It was renamed to {backup}, and everything readable was recovered."
                 + (damaged.Count == 0 ? "" : $" The rest {rest}: {string.Join(", ", damaged)}."));
             return store;
         }
