@@ -21,6 +21,7 @@ sealed class LocalServer : IDisposable
     const int MaxRequestGapSeconds = 3;
 
     readonly ServerOptions options;
+    Exception? failure;
     long lastRequestTime, firstRequestTime;
     Task<PracticeServer?> serverTask;
 
@@ -29,6 +30,14 @@ sealed class LocalServer : IDisposable
     {
         this.options = options;
         serverTask = Task.Run(Start);
+    }
+
+    /// <summary>Waits until the server runs, or has found another one.</summary>
+    /// <exception cref="StartException">The server can't start, so the player couldn't log in.</exception>
+    public void EnsureStarted()
+    {
+        serverTask.Wait();
+        if (failure != null) throw new StartException("start_no_server", failure.Message);
     }
 
     /// <summary>
@@ -64,6 +73,7 @@ sealed class LocalServer : IDisposable
         }
         catch (Exception error)
         {
+            failure = error;
             options.Log.Error($"The practice server can't start: {error.Message}");
         }
         return null;

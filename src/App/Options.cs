@@ -8,6 +8,8 @@ sealed class Options
     readonly List<string> arguments = [];
     readonly Dictionary<string, string> settings = [];
 
+    static readonly string[] commands = ["serve", "check", "show", "help"];
+
     static readonly string[] flags = ["marks", "master", "realtime", "schema", "list", "verbose"];
 
     static readonly string[] valueOptions =
@@ -28,37 +30,61 @@ sealed class Options
         ["list"] = ["check"], ["schema"] = ["check"],
     };
 
+    /// <summary>The options of the command "serve". All others would do nothing there.</summary>
+    static readonly string[] serveOptions = ["address", "data", "marks", "masters", "port", "verbose"];
+
     public Options(string[] args)
     {
         // These options work anywhere on the command line.
         if (args.Any(arg => arg is "--help" or "-h")) args = ["help"];
         for (var i = 0; i < args.Length; i++)
         {
-            if (!args[i].StartsWith("--", StringComparison.Ordinal))
+            if (!args[i].StartsWith('-'))
             {
                 arguments.Add(args[i]);
                 continue;
             }
-            var name = args[i][2..];
+            var name = args[i].StartsWith("--", StringComparison.Ordinal) ? args[i][2..] : "";
             if (flags.Contains(name))
             {
                 settings[name] = "";
                 continue;
             }
-            if (!valueOptions.Contains(name))
-            {
-                var hint = Spelling.Hint(name, flags.Concat(valueOptions));
-                throw new OptionException($"There is no option --{name}.{hint} Run {ProgramName} help for a list.");
-            }
+            if (!valueOptions.Contains(name)) throw GetUnknownOption(args[i]);
             i++;
             settings[name] = i < args.Length ? args[i] : throw new OptionException($"--{name} needs a value.");
         }
+        CheckCommand();
         foreach (var (name, needs) in requirements)
             if (Has(name) && !needs.Any(IsGiven))
                 throw new OptionException($"--{name} needs {string.Join(" or ", needs.Select(Describe))}.");
 
         static string Describe(string need) => need.StartsWith('-') ? need : $"the command {need}";
     }
+
+    static OptionException GetUnknownOption(string argument)
+    {
+        var name = argument.Split('=')[0];
+        if (argument.Contains('=') && valueOptions.Contains(name.TrimStart('-')))
+            return new($"Write a space after {name} instead of an equals sign: {argument.Replace('=', ' ')}");
+        // Some people write --serve instead of serve.
+        var hint = Spelling.Hint(name.TrimStart('-'), [.. commands, .. flags, .. valueOptions], word => commands.Contains(word) ? word : $"--{word}");
+        return new($"There is no option {name}.{hint} {ListHint}");
+    }
+
+    /// <summary>Checks the command's name, and that nothing on the command line would be ignored.</summary>
+    void CheckCommand()
+    {
+        if (Command != "" && !commands.Contains(Command))
+            throw new OptionException($"There is no command {Command}.{Spelling.Hint(Command, commands)} {ListHint}");
+        if (Command == "serve" && settings.Keys.FirstOrDefault(name => !serveOptions.Contains(name)) is { } other)
+            throw new OptionException($"serve has no option --{other}.{Spelling.Hint(other, serveOptions, word => $"--{word}")} {ListHint}");
+        var maxCount = Command == "show" ? 2 : 1;
+        if (Command != "help" && arguments.Count > maxCount)
+            throw new OptionException($"{Command} can't use \"{arguments[maxCount]}\". If it belongs to the value before it, put both in quotes.");
+    }
+
+    static string ListHint => $"Run {ProgramName} help for a list.";
 
     /// <param name="need">An option or a command, followed by the kind of its value.</param>
     bool IsGiven(string need)

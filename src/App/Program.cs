@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using App;
 using Base;
 using Common;
@@ -43,6 +44,8 @@ try
     options = new Options(args);
     // Every command needs the content folder. This fails with an explanation if the program was moved out of its folder.
     _ = ContentFolder.Path;
+    if (!IsOpenSslInstalled())
+        throw new IOException("Tumblix needs OpenSSL. On Debian and Ubuntu, install it with: sudo apt-get install openssl");
     using var recorder = options["sound"] is { } file ? new WavRecorder(file) : null;
     if (options.Has("verbose")) Log.Console.MinLevel = LogLevel.Info;
     return options.Command switch
@@ -51,8 +54,7 @@ try
         "serve" => ServeCommand.Run(options),
         "check" => CheckCommand.Run(options),
         "show" => ShowCommand.Run(options),
-        "help" => Print(InsertProgramName(help)),
-        var command => throw new OptionException($"There is no command {command}. Run {Options.ProgramName} help for a list."),
+        _ => Print(InsertProgramName(help)),
     };
 }
 catch (OptionException error)
@@ -71,6 +73,11 @@ catch (Exception thrown) when (GetCause(thrown) is var error && error
 
 // Tables are often read when a class is first used. A mistake in them then appears as the failure of that class.
 static Exception GetCause(Exception error) => error is TypeInitializationException { InnerException: { } cause } ? GetCause(cause) : error;
+
+// Without OpenSSL, .NET on Linux ends the process when the first password is encrypted, which may be days after the start of a server.
+static bool IsOpenSslInstalled() =>
+    !OperatingSystem.IsLinux()
+    || new[] { "libssl.so.3", "libssl.so.4", "libssl.so.1.1", "libssl.so" }.Any(name => NativeLibrary.TryLoad(name, out _));
 
 // Inserts the program's name and keeps the columns aligned.
 static string InsertProgramName(string help)

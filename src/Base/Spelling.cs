@@ -4,11 +4,12 @@ namespace Base;
 public static class Spelling
 {
     /// <summary>Returns a sentence that suggests the most similar name, to append to an error message; "" if no name is similar.</summary>
-    public static string Hint(string wrong, IEnumerable<string> names)
+    /// <param name="format">Changes how the suggested name is written.</param>
+    public static string Hint(string wrong, IEnumerable<string> names, Func<string, string>? format = null)
     {
         var best = names.Select(name => (Name: name, Distance: EditDistance(wrong.ToLowerInvariant(), name.ToLowerInvariant())))
             .OrderBy(x => x.Distance).FirstOrDefault();
-        return best.Name != null && best.Distance <= Math.Max(2, wrong.Length / 3) ? $" Did you mean {best.Name}?" : "";
+        return best.Name != null && best.Distance <= Math.Max(2, wrong.Length / 3) ? $" Did you mean {format?.Invoke(best.Name) ?? best.Name}?" : "";
     }
 
     static int EditDistance(string a, string b)

@@ -10,11 +10,20 @@ public sealed class DataFolderLock : IDisposable
     FileStream dataLock;
 
     /// <exception cref="DataInUseException">Another server uses the same data.</exception>
+    /// <exception cref="IOException">The folder can't be written to.</exception>
     public DataFolderLock(string folder)
     {
         this.folder = folder;
-        Directory.CreateDirectory(folder);
-        dataLock = Lock();
+        try
+        {
+            Directory.CreateDirectory(folder);
+            dataLock = Lock();
+        }
+        catch (Exception error) when (error is UnauthorizedAccessException or IOException and not DataInUseException)
+        {
+            throw new IOException(
+                $"The server can't write to {folder}. Allow this user to write there, or choose another folder with --data. ({error.Message})", error);
+        }
     }
 
     /// <summary>

@@ -117,6 +117,7 @@ public sealed partial class PracticeServer : IDisposable
         Lobby.Step();
         folderLock.Renew();
         if (sessions.Active.Count == 0) Store.Checkpoint();
+        if (Matches.Running.Count == 0) Store.CopyDaily();
     }
 
     public void Dispose()
@@ -270,12 +271,21 @@ public sealed partial class PracticeServer : IDisposable
             }
             catch (SocketException error)
             {
-                if (!canUseOtherPort || attempt == 10)
-                    throw new IOException($"The server can't listen on {endPoint}: {error.Message}", error);
+                if (!canUseOtherPort || attempt == 10) throw new IOException(Explain(error, endPoint), error);
                 endPoint = new IPEndPoint(endPoint.Address, 0);
             }
         }
     }
+
+    static string Explain(SocketException error, IPEndPoint endPoint) => error.SocketErrorCode switch
+    {
+        SocketError.AddressAlreadyInUse =>
+            $"Another program uses port {endPoint.Port}, perhaps another server. Stop it, or choose another port with --port.",
+        SocketError.AccessDenied => $"The system doesn't let this user open port {endPoint.Port}. Choose one above 1023 with --port.",
+        SocketError.AddressNotAvailable =>
+            $"This machine doesn't have the address {endPoint.Address}. To accept players from all networks, use --address 0.0.0.0.",
+        _ => $"The server can't listen on {endPoint}: {error.Message}",
+    };
 
     NetEventHandler Accept(Connection connection, IPEndPoint from, IPEndPoint to) =>
         new Link(connection, from, to, inbox, disconnectLog).Handle;

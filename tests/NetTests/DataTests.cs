@@ -38,7 +38,7 @@ public sealed class DataTests : IDisposable
     [Fact]
     public void A_damaged_database_page_loses_only_the_records_on_it()
     {
-        const int pageSize = 4096, firstAccountPage = 6, count = 30;
+        const int count = 30;
         Host.Current = new Host { Log = options.Log };
         var file = Path.Combine(folder.FullName, "server.db");
         using (var store = DataStore.Open(file))
@@ -46,11 +46,7 @@ public sealed class DataTests : IDisposable
             for (var id = 1; id <= count; id++) store.Accounts.Add(id, new Account { Password = new string('x', 1000) });
             store.Commit();
         }
-        using (var database = File.OpenWrite(file))
-        {
-            database.Position = (firstAccountPage + 3) * pageSize;
-            database.Write(new byte[pageSize]);
-        }
+        ErasePage(file);
         using (var store = DataStore.Open(file))
         {
             var lost = Enumerable.Range(1, count).Where(id => store.Accounts.Find(id) == null).ToList();
@@ -59,6 +55,44 @@ public sealed class DataTests : IDisposable
         }
         using (var store = DataStore.Open(file)) Assert.True(store.Accounts.All.Count >= count - 4);
         Assert.Single(errors);
+    }
+
+    /// <summary>Overwrites a page in the middle of thirty accounts.</summary>
+    static void ErasePage(string file)
+    {
+        const int pageSize = 4096, page = 9;
+        using var database = File.OpenWrite(file);
+        database.Position = page * pageSize;
+        database.Write(new byte[pageSize]);
+    }
+
+    [Fact]
+    public void The_daily_copy_replaces_what_is_damaged_or_missing()
+    {
+        const int count = 30;
+        var clock = new ManualClock();
+        Host.Current = new Host { Log = options.Log, Time = clock };
+        var file = Path.Combine(folder.FullName, "server.db");
+        using (var store = DataStore.Open(file))
+        {
+            for (var id = 1; id <= count; id++) store.Accounts.Add(id, new Account { Password = new string('x', 1000) });
+            store.Commit();
+            clock.Advance(TimeSpan.FromDays(1).TotalSeconds);
+            store.CopyDaily();
+            store.Accounts.Edit(1).Password = "new";
+            store.Accounts.Remove(count);
+            store.Commit();
+            store.CopyDaily();
+        }
+        ErasePage(file);
+        using (var store = DataStore.Open(file))
+        {
+            // The removed account doesn't come back.
+            Assert.Equal((count - 1, null), (store.Accounts.All.Count, store.Accounts.Find(count)));
+            Assert.Equal("new", store.Accounts.Find(1)!.Password);
+        }
+        File.Delete(file);
+        using (var store = DataStore.Open(file)) Assert.Equal(count, store.Accounts.All.Count);
     }
 
     [Fact]
@@ -108,6 +142,24 @@ public sealed class DataTests : IDisposable
         var error = Assert.Throws<IOException>(() => new PracticeServer(options));
         Assert.Contains($"Record 3 of accounts in {Path.Combine(folder.FullName, "server.db")}", error.Message);
         Assert.Single(folder.GetFiles("server.db*"));
+    }
+
+    [Fact]
+    public void A_mistake_in_a_robots_name_only_costs_that_name()
+    {
+        var table = Path.Combine(folder.CreateSubdirectory(Const.CONFIG_PATH).FullName, "text_name.csv");
+        File.WriteAllText(table, """
+            string,string
+            key,en_US
+            robot_name_Momo,"Mo, mo
+            robot_name_Bitey,Nibbles
+            """);
+        var caller = Host.Current;
+        Host.Current = new Host { Log = options.Log, Content = new ContentFiles(folder.FullName) };
+        var names = RobotAccounts.ReadNames();
+        Host.Current = caller;
+        Assert.Equal(["Nibbles"], names["Bitey"]);
+        Assert.Contains("text_name.csv, line 3", Assert.Single(errors));
     }
 
     [Fact]

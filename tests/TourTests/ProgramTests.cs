@@ -52,12 +52,28 @@ public class ProgramTests
         Assert.DoesNotContain("Unhandled", output);
     }
 
+    [Fact]
+    public void A_broken_server_of_its_own_ends_the_game_with_the_reason()
+    {
+        var data = Directory.CreateTempSubdirectory("tumblix");
+        var database = data.CreateSubdirectory(Path.Combine("server", "server.db")).FullName;
+        var (status, output) = Play("--script", Path.Combine(data.FullName, "none.txt"), "--realtime", "--data", data.FullName);
+        data.Delete(recursive: true);
+        Assert.Equal(1, status);
+        Assert.Contains($"Tumblix can't start its own server.\n{database} can't be opened", output.ReplaceLineEndings("\n"));
+    }
+
     [Theory]
+    [InlineData("srve", "There is no command srve. Did you mean serve? Run ./play help for a list.")]
+    [InlineData("serve --adress 0.0.0.0", "There is no option --adress. Did you mean --address? Run ./play help for a list.")]
+    [InlineData("serve --port=80", "Write a space after --port instead of an equals sign: --port 80")]
+    [InlineData("serve --master anna", "serve has no option --master. Did you mean --masters? Run ./play help for a list.")]
+    [InlineData("serve --masters anna, ben", "serve can't use \"ben\". If it belongs to the value before it, put both in quotes.")]
     [InlineData("--sound FILE", "--sound needs --script FILE or --picture FILE.")]
     [InlineData("--sound FILE show duel", "--sound needs --script FILE or --picture FILE.")]
     [InlineData("show duel --picture FILE --every 0.2", "--every needs --frames NUMBER.")]
     [InlineData("--picture FILE", "--picture needs the command show NAME.")]
-    public void An_option_that_would_do_nothing_is_an_error(string arguments, string message)
+    public void A_mistake_on_the_command_line_is_explained(string arguments, string message)
     {
         var file = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName());
         var (status, output) = Play(arguments.Replace("FILE", file).Split(' '));

@@ -49,6 +49,7 @@ static class GameCommand
 
         EnsureWritable(dataFolder);
         if (remoteServer == null) EnsureWritable(serverOptions.DataFolder);
+        server?.EnsureStarted();
 
         using var host = Open(options);
         host.Run();

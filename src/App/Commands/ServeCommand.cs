@@ -49,5 +49,5 @@ static class ServeCommand
 
     static IPAddress ParseAddress(string text) => IPAddress.TryParse(text, out var address)
         ? address
-        : throw new OptionException($"--address needs an IP address, not {text}.");
+        : throw new OptionException($"--address needs an IP address, such as 0.0.0.0 for all networks, not {text}.");
 }

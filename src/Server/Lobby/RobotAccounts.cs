@@ -60,14 +60,28 @@ static class RobotAccounts
     /// </summary>
     public static ILookup<string, string> NamesInAllLanguages { get; } = ReadNames();
 
-    static ILookup<string, string> ReadNames()
+    internal static ILookup<string, string> ReadNames()
     {
-        var names = from text in CsvUtils.OpenCSV<string>(Const.CONFIG_PATH + "text_name.csv", "key")
-                    where text.Key.StartsWith(Const.ROBOT_NAME_KEY, StringComparison.Ordinal)
-                    from shown in text.Value.Values.OfType<string>()
-                    where shown != text.Key
-                    select (Name: text.Key[Const.ROBOT_NAME_KEY.Length..], Shown: shown);
+        var names = new List<(string Name, string Shown)>();
+        try
+        {
+            CsvUtils.Read(Const.CONFIG_PATH + "text_name.csv", AddNames);
+        }
+        catch (ConfigException problem)
+        {
+            // All other rows have been read. A mistake in a text is no reason to keep everybody from playing.
+            Host.Current.Log.Error(problem.Message);
+        }
         return names.ToLookup(name => name.Name, name => name.Shown);
+
+        void AddNames(CsvRow row)
+        {
+            row.Table.AcceptsAllColumns = true;
+            var key = row.Get("key", "")!;
+            if (!key.StartsWith(Const.ROBOT_NAME_KEY, StringComparison.Ordinal)) return;
+            foreach (var shown in row.Values.OfType<string>())
+                if (shown != key) names.Add((key[Const.ROBOT_NAME_KEY.Length..], shown));
+        }
     }
 
     /// <summary>

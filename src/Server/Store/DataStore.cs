@@ -11,20 +11,32 @@ sealed class DataStore : IDisposable
 {
     const int ReadOnly = 8, Corrupt = 11, Full = 13, CannotOpen = 14, NoDatabase = 26;
 
+    static readonly TimeSpan CopyInterval = TimeSpan.FromDays(1);
+
     readonly SqliteConnection database;
+    readonly string copyFile;
     readonly ITable[] tables;
+    DateTime lastCopyTime;
     bool isCheckpointed;
 
     /// <summary>
-    /// Opens a database file. If it is corrupt, it is renamed, and a new one is created with everything that can still be read.
+    /// Opens a database file. If it is corrupt, it is renamed, and a new one is created with everything that can still be read. The rest
+    /// comes from the daily copy, and if the file is missing, everything does.
     /// </summary>
     /// <exception cref="IOException">The file can't be used, or a record in it can't be read.</exception>
     public static DataStore Open(string file)
     {
+        var isMissing = !File.Exists(file);
         var database = Connect(file, SqliteOpenMode.ReadWriteCreate);
         try
         {
-            return new DataStore(database);
+            var store = new DataStore(database);
+            if (isMissing && File.Exists(store.copyFile))
+            {
+                store.Recover(store.copyFile);
+                Host.Current.Log.Warning($"{file} was missing, so the server continues with {DescribeCopy(file)}.");
+            }
+            return store;
         }
         catch (Exception error) when (IsCorruption(error, database))
         {
@@ -32,19 +44,25 @@ sealed class DataStore : IDisposable
             var backup = $"{file}.broken-{Host.Current.Time.GetLocalNow():yyyyMMdd-HHmmss}";
             foreach (var suffix in (string[])["", "-wal", "-shm"])
                 if (File.Exists(file + suffix)) File.Move(file + suffix, backup + suffix);
-            var store = Open(file);
-            var lost = store.Recover(backup);
-            Host.Current.Log.Error($"{file} is damaged: {error.Message} It was renamed to {backup}, and all readable data was recovered."
-                + (lost.Count == 0 ? "" : $" Lost: {string.Join(", ", lost)}."));
+            var store = new DataStore(Connect(file, SqliteOpenMode.ReadWriteCreate));
+            var damaged = store.Recover(backup);
+            var rest = File.Exists(store.copyFile) ? $"was taken from {DescribeCopy(file)}, without later changes" : "is lost";
+            Host.Current.Log.Error($"{file} was damaged ({error.Message.TrimEnd('.')}). It was renamed to {backup}, and everything readable was recovered."
+                + (damaged.Count == 0 ? "" : $" The rest {rest}: {string.Join(", ", damaged)}."));
             return store;
         }
         catch (Exception error)
         {
             database.Dispose();
             if (error is SqliteException problem) throw Explain(problem, file);
-            throw;
+            if (error is not IOException) throw;
+            var copy = File.Exists(GetCopyFile(file)) ? $" Otherwise rename the file: the next start then uses {DescribeCopy(file)}." : "";
+            throw new IOException($"{error.Message} If a newer version of the game has used this file, update the game.{copy}", error);
         }
     }
+
+    static string GetCopyFile(string file) => Path.ChangeExtension(file, null) + "-copy.db";
+    static string DescribeCopy(string file) => $"the copy {GetCopyFile(file)} of {File.GetLastWriteTime(GetCopyFile(file)):yyyy-MM-dd HH:mm}";
 
     static SqliteConnection Connect(string file, SqliteOpenMode mode) =>
         new(new SqliteConnectionStringBuilder { DataSource = file, Mode = mode, Pooling = false }.ToString());
@@ -65,12 +83,14 @@ sealed class DataStore : IDisposable
         Full => $"The disk is full: {file} can't be written.",
         ReadOnly => $"{file} can't be written: it or its folder is read-only.",
         CannotOpen => $"{file} can't be opened: it must be a file, in a folder that can be written to.",
+        Corrupt or NoDatabase => $"{file} is damaged. Restart the server, which then recovers everything that can be read.",
         _ => $"{file} can't be used: {error.Message}",
     }, error);
 
     DataStore(SqliteConnection database)
     {
         this.database = database;
+        copyFile = GetCopyFile(database.DataSource);
         database.Open();
         using (var command = database.CreateCommand())
         {
@@ -85,7 +105,11 @@ sealed class DataStore : IDisposable
             Notices = new Table<Notice>(database, "notices"),
             Feedback = new Table<Feedback>(database, "feedback"),
         ];
+        // A new database contains nothing worth copying yet.
+        lastCopyTime = Accounts.All.Count == 0 ? Now : File.GetLastWriteTimeUtc(copyFile);
     }
+
+    static DateTime Now => Host.Current.Time.GetUtcNow().UtcDateTime;
 
     public Table<Account> Accounts { get; }
     public Table<Team> Teams { get; }
@@ -133,6 +157,33 @@ sealed class DataStore : IDisposable
         }
     }
 
+    /// <summary>
+    /// Once a day, copies the database to a second file, from which <see cref="Open"/> takes what it can't read in the first. Takes a moment.
+    /// </summary>
+    public void CopyDaily()
+    {
+        // The system clock may have been wrong when the last copy was made, so the time of that copy can be in the future.
+        if ((Now - lastCopyTime).Duration() < CopyInterval) return;
+        lastCopyTime = Now;
+        var newFile = copyFile + ".new";
+        try
+        {
+            // Replace the old copy only when the new one is complete, because the disk may be full or the database damaged.
+            File.Delete(newFile);
+            using var command = database.CreateCommand();
+            command.CommandText = "VACUUM INTO $file";
+            command.Parameters.AddWithValue("$file", newFile);
+            command.ExecuteNonQuery();
+            File.Move(newFile, copyFile, overwrite: true);
+        }
+        catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
+        {
+            var reason = error is SqliteException problem ? Explain(problem, database.DataSource).Message : error.Message;
+            Host.Current.Log.Error($"The daily copy of the database failed. {reason}");
+            File.Delete(newFile);
+        }
+    }
+
     /// <summary>Undoes all changes since the last commit.</summary>
     public void Rollback()
     {
@@ -141,13 +192,16 @@ sealed class DataStore : IDisposable
 
     public void Dispose() => database.Dispose();
 
+    /// <summary>Adds all records of another file, and takes those that can't be read there from the daily copy.</summary>
     /// <returns>The records that can't be read.</returns>
-    List<string> Recover(string corruptFile)
+    List<string> Recover(string file)
     {
-        using var corrupt = Connect(corruptFile, SqliteOpenMode.ReadOnly);
-        corrupt.Open();
-        var lost = tables.SelectMany(table => table.Recover(corrupt)).ToList();
+        using var source = Connect(file, SqliteOpenMode.ReadOnly);
+        source.Open();
+        using var copy = File.Exists(copyFile) ? Connect(copyFile, SqliteOpenMode.ReadOnly) : null;
+        copy?.Open();
+        var damaged = tables.SelectMany(table => table.Recover(source, copy)).ToList();
         Commit();
-        return lost;
+        return damaged;
     }
 }

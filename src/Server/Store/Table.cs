@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using Common;
 using Microsoft.Data.Sqlite;
 
 namespace Server;
@@ -41,7 +42,7 @@ sealed class Table<T> : ITable where T : class
             }
             catch (JsonException problem)
             {
-                throw new IOException($"Record {id} of {name} in {database.DataSource} can't be read: {problem.Message}", problem);
+                throw new IOException($"Record {id} of {name} in {database.DataSource} can't be read.", problem);
             }
         }
     }
@@ -94,14 +95,14 @@ sealed class Table<T> : ITable where T : class
 
     public void ClearChanges() => changedIds.Clear();
 
-    public IEnumerable<string> Recover(SqliteConnection corrupt)
+    public IEnumerable<string> Recover(SqliteConnection corrupt, SqliteConnection? copy)
     {
         using var next = corrupt.CreateCommand();
         next.CommandText = $"SELECT id, record FROM {name} WHERE id >= $id ORDER BY id LIMIT 1";
         var from = next.Parameters.Add("$id", SqliteType.Integer);
-        var lost = new List<string>();
-        int id = 1, firstLost = 0;
-        while (firstLost == 0 || id - firstLost < MaxGap)
+        var damaged = new List<string>();
+        int id = 1, firstDamaged = 0;
+        while (firstDamaged == 0 || id - firstDamaged < MaxGap)
         {
             from.Value = id;
             try
@@ -110,20 +111,40 @@ sealed class Table<T> : ITable where T : class
                 if (!row.Read()) break;
                 var found = row.GetInt32(0);
                 Add(found, Parse(row.GetString(1)));
-                if (firstLost > 0) lost.Add(DescribeGap(firstLost, found - 1));
-                firstLost = 0;
+                if (firstDamaged > 0) damaged.Add(ReplaceDamaged(firstDamaged, found - 1));
+                firstDamaged = 0;
                 id = found + 1;
             }
             catch (Exception error) when (error is JsonException or SqliteException)
             {
-                if (firstLost == 0) firstLost = id;
+                if (firstDamaged == 0) firstDamaged = id;
                 id++;
             }
         }
-        if (firstLost > 0) lost.Add($"{name} from {firstLost} on");
-        return lost;
+        if (firstDamaged > 0) damaged.Add(ReplaceDamaged(firstDamaged, int.MaxValue));
+        return damaged;
 
-        string DescribeGap(int first, int last) => first == last ? $"{name} {first}" : $"{name} {first} to {last}";
+        string ReplaceDamaged(int first, int last)
+        {
+            if (copy != null) AddRange(copy, first, last);
+            return last == int.MaxValue ? $"{name} from {first} on" : first == last ? $"{name} {first}" : $"{name} {first} to {last}";
+        }
+    }
+
+    /// <summary>Adds the records with the given ids from another database, up to the first that can't be read.</summary>
+    void AddRange(SqliteConnection database, int first, int last)
+    {
+        using var command = database.CreateCommand();
+        command.CommandText = $"SELECT id, record FROM {name} WHERE id BETWEEN {first} AND {last}";
+        try
+        {
+            using var rows = command.ExecuteReader();
+            while (rows.Read()) Add(rows.GetInt32(0), Parse(rows.GetString(1)));
+        }
+        catch (Exception error) when (error is JsonException or SqliteException)
+        {
+            Host.Current.Log.Error($"The copy {database.DataSource} is damaged, too: {error.Message}");
+        }
     }
 
     public void Rollback(SqliteConnection database)
@@ -149,9 +170,9 @@ interface ITable
     void Write(SqliteConnection database, SqliteTransaction transaction);
     void ClearChanges();
 
-    /// <summary>Adds all records that can be read from a corrupt file.</summary>
+    /// <summary>Adds all records that can be read from a corrupt file, and takes the others from a copy, if there is one.</summary>
     /// <returns>The records that can't be read.</returns>
-    IEnumerable<string> Recover(SqliteConnection corrupt);
+    IEnumerable<string> Recover(SqliteConnection corrupt, SqliteConnection? copy);
 
     void Rollback(SqliteConnection database);
 }
