@@ -6,7 +6,8 @@ namespace Client;
 
 /// <summary>
 /// Marks the player's own toy, and shows which side other toys are on, because names alone aren't enough in a crowd. The marks lie on the
-/// floor, so toys that are being carried or thrown have none. The player's own toy always has a bright outline as well.
+/// floor, so toys that are being carried or thrown have none. The player's own toy also has a bright outline, which shows through everything
+/// that covers it.
 /// </summary>
 public sealed class FactionMarker : Component
 {
@@ -34,8 +35,10 @@ public sealed class FactionMarker : Component
         var isInTheAir = agent.IsCurrentActionType(MyActionType.Catched) || agent.IsCurrentActionType(MyActionType.KnockFly);
         var isOwn = myCharacter == MeManager.MainCharacter;
         myMark.Active = isOwn && !isInTheAir;
+        // The outline is also visible through the floor, so remove it before the toy falls into a hole.
+        var hasOutline = isOwn && !agent.IsCurrentActionType(MyActionType.Fall);
         foreach (var renderer in myCharacter.myRenderers)
-            if (renderer is SkinnedMeshRenderer body) body.OutlineColour = isOwn ? myOutline : Colour.Clear;
+            if (renderer is SkinnedMeshRenderer body) body.OutlineColour = hasOutline ? myOutline : Colour.Clear;
         // Monsters need no mark, because they are obviously enemies.
         var isOther = !isOwn && !isInTheAir && myCharacter.myCharacterEntity?.IsParticipant == true;
         var isFriend = myCharacter.myCharacterEntity?.Faction == MeManager.Faction;
