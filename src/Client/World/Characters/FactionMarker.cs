@@ -35,10 +35,8 @@ public sealed class FactionMarker : Component
         var isInTheAir = agent.IsCurrentActionType(MyActionType.Catched) || agent.IsCurrentActionType(MyActionType.KnockFly);
         var isOwn = myCharacter == MeManager.MainCharacter;
         myMark.Active = isOwn && !isInTheAir;
-        // The outline is also visible through the floor, so remove it before the toy falls into a hole.
-        var hasOutline = isOwn && !agent.IsCurrentActionType(MyActionType.Fall);
         foreach (var renderer in myCharacter.myRenderers)
-            if (renderer is SkinnedMeshRenderer body) body.OutlineColour = hasOutline ? myOutline : Colour.Clear;
+            if (renderer is SkinnedMeshRenderer body) body.OutlineColour = isOwn ? myOutline : Colour.Clear;
         // Monsters need no mark, because they are obviously enemies.
         var isOther = !isOwn && !isInTheAir && myCharacter.myCharacterEntity?.IsParticipant == true;
         var isFriend = myCharacter.myCharacterEntity?.Faction == MeManager.Faction;

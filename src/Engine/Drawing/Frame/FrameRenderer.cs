@@ -298,8 +298,11 @@ sealed class FrameRenderer
         gl.DepthFunc(DepthFunction.Lequal);
         gl.DepthRange(0.0001, 0.0001);
         device.SetEnabled(EnableCap.CullFace, true);
+        // A figure that swims or falls into a hole has no outline below the floor.
+        gl.Enable(EnableCap.ClipDistance0);
         DrawFigures(solidBatches, view.Solid, isOutline: true);
         DrawFigures(transparentBatches, view.Transparent, isOutline: true);
+        gl.Disable(EnableCap.ClipDistance0);
         gl.DepthRange(0, 1);
 
         void CollectHighlighted(DrawList items)
