@@ -190,6 +190,7 @@ public sealed class SampleMatch
         var result = GameCompleteManager.Instance;
         result.SetResult(Load("brawl").CreateResult());
         result.Scores = (40, 31);
+        result.Figures = new() { KillCount = 6, HelpCount = 3, DieCount = 2 };
         return result;
     }
 

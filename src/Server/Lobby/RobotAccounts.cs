@@ -7,14 +7,32 @@ namespace Server;
 /// </summary>
 static class RobotAccounts
 {
-    /// <summary>The numbers of stars are chosen so that players can overtake a robot after every two to five wins.</summary>
-    static readonly (string Name, GenderType Gender, int Stars)[] definitions =
+    /// <summary>A robot's character. Its name, toy and picture belong together, so that players recognise it.</summary>
+    /// <param name="Look">The class of the toy that it always plays with, or of one of the toy's skins.</param>
+    /// <param name="Icon">The number of its picture.</param>
+    /// <param name="Stars">The numbers are chosen so that players can overtake a robot after every two to five wins.</param>
+    sealed record RobotCharacter(string Name, GenderType Gender, int Look, int Icon, int Stars)
+    {
+        public string IconName => $"PlayerIcon/pi{Icon}";
+    }
+
+    static readonly RobotCharacter[] characters =
     [
-        ("Pip Pepper", GenderType.Female, 2), ("Momo", GenderType.Female, 4), ("Grumbleye", GenderType.Male, 6),
-        ("Captain Rust", GenderType.Male, 8), ("Crusty Joe", GenderType.Male, 11), ("Chompers", GenderType.Male, 14),
-        ("Prickly Pete", GenderType.Male, 18), ("Sunny Side", GenderType.Female, 22), ("Butterkin", GenderType.Female, 27),
-        ("Bitey", GenderType.Female, 31), ("Wobbly Wanda", GenderType.Female, 36), ("Sir Squeak", GenderType.Male, 40),
-        ("Noodle Nell", GenderType.Female, 45), ("Button Bob", GenderType.Male, 49), ("Tin Tilda", GenderType.Female, 54),
+        new("Pip Pepper", GenderType.Female, Look: 170, Icon: 7, Stars: 2),
+        new("Momo", GenderType.Female, Look: 110, Icon: 0, Stars: 4),
+        new("Grumbleye", GenderType.Male, Look: 140, Icon: 4, Stars: 6),
+        new("Captain Rust", GenderType.Male, Look: 4703, Icon: 32, Stars: 8),
+        new("Crusty Joe", GenderType.Male, Look: 4201, Icon: 10, Stars: 11),
+        new("Chompers", GenderType.Male, Look: 150, Icon: 5, Stars: 14),
+        new("Prickly Pete", GenderType.Male, Look: 160, Icon: 6, Stars: 18),
+        new("Sunny Side", GenderType.Female, Look: 100, Icon: 1, Stars: 22),
+        new("Butterkin", GenderType.Female, Look: 120, Icon: 2, Stars: 27),
+        new("Bitey", GenderType.Female, Look: 4501, Icon: 17, Stars: 31),
+        new("Wobbly Wanda", GenderType.Female, Look: 4001, Icon: 28, Stars: 36),
+        new("Sir Squeak", GenderType.Male, Look: 4302, Icon: 18, Stars: 40),
+        new("Noodle Nell", GenderType.Female, Look: 130, Icon: 3, Stars: 45),
+        new("Button Bob", GenderType.Male, Look: 4401, Icon: 24, Stars: 49),
+        new("Tin Tilda", GenderType.Female, Look: 4303, Icon: 27, Stars: 54),
     ];
 
     /// <summary>
@@ -22,23 +40,22 @@ static class RobotAccounts
     /// </summary>
     static readonly int[] UprightLosses = [5001, 5002];
 
-    /// <summary>Creates missing robots, and completes the accounts of robots from older data.</summary>
+    /// <summary>Creates missing robots, and gives robots from older data their character.</summary>
     public static void CreateMissing(Table<Account> accounts)
     {
         var existing = accounts.All.Select(account => account.Player).Where(player => player.IsRobot).ToDictionary(player => player.Name);
-        foreach (var (index, (name, gender, stars)) in definitions.Index())
+        foreach (var (index, character) in characters.Index())
         {
-            if (existing.TryGetValue(name, out var robot))
+            if (existing.TryGetValue(character.Name, out var robot))
             {
-                // Robots from older data have no stars yet.
-                if (robot.Score == 0) SetGenderAndStars(accounts.Edit(robot.Id).Player);
+                if (robot.Score == 0 || robot.Icon != character.IconName || GetLook(robot) != character.Look)
+                    SetCharacter(accounts.Edit(robot.Id).Player, character);
                 continue;
             }
-            var player = NewPlayer.Create(accounts.NextId, name);
-            SetGenderAndStars(player);
-            player.Name = name;
+            var player = NewPlayer.Create(accounts.NextId, character.Name);
+            SetCharacter(player, character);
+            player.Name = character.Name;
             player.IsRobot = true;
-            player.Icon = $"PlayerIcon/pi{index % 6}";
             player.WinActionId = GetPose(RewardType.WinAction, index);
             player.LoseActionId = UprightLosses[index % UprightLosses.Length];
             player.MVPActionId = GetPose(RewardType.MVPAction, index);
@@ -46,14 +63,21 @@ static class RobotAccounts
             player.ActiveLoseActionIds.Add(player.LoseActionId);
             player.ActiveMVPActionIds.Add(player.MVPActionId);
             accounts.Add(player.Id, new Account { Player = player });
-
-            void SetGenderAndStars(Player robot)
-            {
-                robot.Gender = gender;
-                robot.Award(new Dictionary<PlayerItemType, int> { [PlayerItemType.Score] = stars });
-            }
         }
     }
+
+    static void SetCharacter(Player robot, RobotCharacter character)
+    {
+        (robot.Gender, robot.Icon) = (character.Gender, character.IconName);
+        var look = RewardInfo.Find(character.Look)!;
+        robot.Reward(look.CharacterId);
+        robot.Reward(look);
+        robot.Use(look);
+        if (robot.Score == 0) robot.Award(new Dictionary<PlayerItemType, int> { [PlayerItemType.Score] = character.Stars });
+    }
+
+    /// <summary>Returns the class of a robot's toy or, if it wears one, of its skin.</summary>
+    public static int GetLook(Player robot) => robot.GetSelectedSkin(robot.CharacterClassId);
 
     /// <summary>
     /// The names of each robot in all languages, by its original name. Players can't use them, or they would be mistaken for that robot.

@@ -295,6 +295,36 @@ public class RenderingTests : EngineTest
     }
 
     [Fact]
+    public void A_coloured_outline_surrounds_the_figure_and_what_it_holds_even_behind_a_wall()
+    {
+        MakeCamera();
+        var figure = new SceneObject("Figure") { LocalAngles = new(0, 0, 20) };
+        var hand = new SceneObject("Hand", figure);
+        var body = new SceneObject("Body", figure).Add<SkinnedMeshRenderer>();
+        body.Mesh = new([.. card.Vertices.Select(vertex => vertex with { Normal = Vector3.Normalize(vertex.Position), Colour = Vector4.One })],
+            card.Indices, "body", [.. card.Vertices.Select(_ => new BoneWeights(0, 0, 1, 0))]);
+        (body.Bones, body.InverseBindMatrices, body.OutlineColour) = ([hand], [Matrix4x4.Identity], new(1, 0, 0));
+        // The shield covers the left half of the body, and the wall covers everything.
+        var shield = MakeCard(new(-2, 0, -0.1f));
+        shield.Obj.LocalScale = new(2);
+        shield.Obj.SetParent(hand, keepWorld: true);
+        MakeCard(new(0, 0, -3)).Obj.LocalScale = new(3);
+        var screenshot = Draw();
+        Assert.Equal(0, CountRed(0, 630));
+        Assert.InRange(CountRed(650, 1280), 20, 400);
+        Assert.True(ColourAt(screenshot, 700, 360).G > 0.5f, "The wall hides the body.");
+
+        int CountRed(int from, int to)
+        {
+            var count = 0;
+            for (var x = from; x < to; x += 4)
+                for (var y = 0; y < 720; y += 4)
+                    if (ColourAt(screenshot, x, y) is { R: > 0.5f, G: < 0.3f }) count++;
+            return count;
+        }
+    }
+
+    [Fact]
     public void Equal_objects_need_one_draw_call_and_a_steady_frame_allocates_no_memory()
     {
         MakeCamera();

@@ -238,6 +238,31 @@ public class ModeTests
     }
 
     [Fact]
+    public void The_last_enemy_of_the_tutorial_hits_but_does_not_beat_a_weakened_beginner_within_a_minute()
+    {
+        const int VacuumKing = 216;
+        using var world = new TestWorld("anna");
+        var (anna, match) = StartMatch(world, 34);
+        var (me, rules) = (anna.ToyIn(match.Game), (GuideRules)match.Rules);
+        match.Scheduler.Post(() =>
+        {
+            me.Hp = CharacterEntity.FullHp / 5;
+            rules.SetProgress((int)GuideGameProgressType.FightBoss);
+            for (var i = 0; i < 3; i++) rules.SpawnNextEnemy();
+            var king = match.Game.GetEntities<CharacterEntity>().Single(toy => toy.Info.ClassId == VacuumKing);
+            match.Movement.SetPos(me, king.Pos - Vector3.UnitX);
+            rules.SetOrder(new DriveAiRequest { CharacterId = king.Id, Type = AiStrategyType.GuideAttack });
+        });
+        var lowest = CharacterEntity.FullHp;
+        for (var i = 0; i < 60; i++)
+        {
+            world.Run(1);
+            lowest = Math.Min(lowest, me.Hp);
+        }
+        Assert.InRange(lowest, 1, CharacterEntity.FullHp * 9 / 10);
+    }
+
+    [Fact]
     public void A_toy_at_a_bench_can_repair_its_partner_if_it_stays_until_the_repair_is_done()
     {
         using var world = new TestWorld("anna");

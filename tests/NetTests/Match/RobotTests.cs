@@ -70,6 +70,22 @@ public class RobotTests(ITestOutputHelper output)
         }
     }
 
+    /// <summary>Players recognise the robots by their looks, so a robot has the same toy in every match.</summary>
+    [Fact]
+    public void Each_robot_has_a_toy_of_its_own_and_no_toy_appears_twice()
+    {
+        using var robots = new MatchSimulator(3, new Log(null));
+        var looks = new HashSet<(string Robot, int Look)>();
+        for (var i = 0; i < 6; i++)
+        {
+            var players = robots.Play(10, maxSeconds: 20).Seats.Players;
+            Assert.Equal(8, players.Select(player => RewardInfo.Find(player.Character!.Info.ClassId)!.CharacterId).Distinct().Count());
+            looks.UnionWith(players.Select(player => (player.Info.Name, player.Character!.Info.ClassId)));
+        }
+        Assert.Equal(looks.Count, looks.DistinctBy(look => look.Robot).Count());
+        Assert.True(looks.Count > 8, "Other robots also play.");
+    }
+
     [Fact]
     public void Robots_open_presents_immediately_and_keep_a_bomb_for_an_enemy()
     {
@@ -211,39 +227,42 @@ public class RobotTests(ITestOutputHelper output)
     [Fact]
     public void Three_robots_surround_a_player_at_a_distance_and_others_attack_somebody_else()
     {
-        const int Pan = 301;
+        const int Pan = 301, Matches = 4, Steps = 4 * PracticeServer.StepsPerSecond;
         const float MinDistance = 0.7f, MaxDistance = 1.5f;
-        using var world = new TestWorld();
-        var (anna, _) = FaceRobot(world, rank: 5);
-        var match = world.Matches[0];
-        var friends = match.GetTeammates(anna).ToList();
-        var robots = match.Seats.Players.Where(player => player.Info.Faction != anna.Faction).ToList();
-        match.Scheduler.Post(() =>
+        var (near, close, surrounded) = (0, 0, 0);
+        for (var seed = 0; seed < Matches; seed++)
         {
-            friends.ForEach(friend => match.Movement.SetPos(friend, new(10, 0, 2)));
-            foreach (var (i, robot) in robots.Index())
+            using var world = new TestWorld(seed);
+            var (anna, _) = FaceRobot(world, rank: 5);
+            var match = world.Matches[0];
+            var friends = match.GetTeammates(anna).ToList();
+            var robots = match.Seats.Players.Where(player => player.Info.Faction != anna.Faction).ToList();
+            match.Scheduler.Post(() =>
             {
-                match.Movement.SetPos(robot.Character!, new(-4 + i * 0.7f, 0, 2));
-                match.Holding.EquipNew(robot.Character!, Pan);
-                robot.Brain = match.Robots.CreateBrain(robot);
-            }
-        });
-        var (near, close, attackers) = (0, 0, 0);
-        for (var steps = 0; steps < 6 * PracticeServer.StepsPerSecond; steps++)
-        {
-            // Nobody is knocked out, so that the fight goes on.
-            match.Scheduler.Post(() => match.Damage.ApplyDamage(anna, anna, -CharacterEntity.FullHp));
-            world.Step();
-            if (steps < 2 * PracticeServer.StepsPerSecond) continue;
-            attackers = Math.Max(attackers, robots.Count(robot => robot.Brain!.CurrentGoal?.Target == anna));
-            foreach (var robot in robots.Select(robot => robot.Character!).Where(robot => robot.DistanceTo(anna) < MaxDistance))
+                friends.ForEach(friend => match.Movement.SetPos(friend, new(10, 0, 2)));
+                foreach (var (i, robot) in robots.Index())
+                {
+                    match.Movement.SetPos(robot.Character!, new(-4 + i * 0.7f, 0, 2));
+                    match.Holding.EquipNew(robot.Character!, Pan);
+                    robot.Brain = match.Robots.CreateBrain(robot);
+                }
+            });
+            world.Run(2);
+            for (var step = 0; step < Steps; step++)
             {
-                near++;
-                if (robots.Any(other => other.Character != robot && other.Character!.DistanceTo(robot) < MinDistance)) close++;
+                // Nobody is knocked out, so that the fight goes on.
+                match.Scheduler.Post(() => match.Damage.ApplyDamage(anna, anna, -CharacterEntity.FullHp));
+                world.Step();
+                if (robots.Count(robot => robot.Brain!.IsAttacking(anna)) == 3) surrounded++;
+                foreach (var robot in robots.Select(robot => robot.Character!).Where(robot => robot.DistanceTo(anna) < MaxDistance))
+                {
+                    near++;
+                    if (robots.Any(other => other.Character != robot && other.Character!.DistanceTo(robot) < MinDistance)) close++;
+                }
             }
         }
-        output.WriteLine($"{attackers} attackers, {near} near, {close} too close");
-        Assert.Equal(3, attackers);
+        output.WriteLine($"{surrounded} steps with three attackers, {near} near, {close} too close");
+        Assert.InRange(surrounded, 0.85 * Matches * Steps, Matches * Steps);
         Assert.InRange(close, 0, near / 10);
     }
 

@@ -6,7 +6,8 @@ namespace Client;
 
 /// <summary>
 /// Marks the player's own toy, and shows which side other toys are on, because names alone aren't enough in a crowd. The marks lie on the
-/// floor, so toys that are being carried or thrown have none. The player's own toy always has a bright outline as well.
+/// floor, so toys that are being carried or thrown have none. The player's own toy also has a bright outline, which shows through everything
+/// that covers it.
 /// </summary>
 public sealed class FactionMarker : Component
 {

@@ -26,6 +26,7 @@ sealed class FrameRenderer
     readonly MeshBatches solidBatches, floorBatches, transparentBatches;
     readonly PaintRenderer paintRenderer;
     readonly Painter painter = new(), worldPainter = new(flat: false);
+    readonly List<SceneObject> highlightedFigures = [];
     readonly uint uniformBuffer;
     SceneLighting lighting = SceneLighting.Day;
     uint screenFramebuffer;
@@ -199,6 +200,7 @@ sealed class FrameRenderer
         FlushSoftwareRenderer();
 
         DrawTransparent(view, features | lampFeature);
+        DrawHighlights(view, features);
         if (view.Ground.Count == 0) return;
         if (Shaders.NextToPrewarm() is { } expected)
         {
@@ -266,13 +268,74 @@ sealed class FrameRenderer
     {
         if (!batch.HasOutline) return;
         var isEnabled = OutlinesEnabled && Shaders.Detail >= 200;
-        // Outlines that belong to an effect or have a colour carry information, so they are drawn at any quality.
-        ref readonly var item = ref batches[batch];
-        if (!isEnabled && !item.Material.Shader.HasOutline && item.Renderer is not SkinnedMeshRenderer { OutlineColour.A: > 0 }) return;
+        // Outlines that belong to an effect carry information, so they are drawn at any quality.
+        if (!isEnabled && !batches[batch].Material.Shader.HasOutline) return;
         device.Gl.Enable(EnableCap.CullFace);
         device.Gl.CullFace(TriangleFace.Front);
         batches.Draw(batch, ShaderFeatures.Outline | features);
         device.Gl.CullFace(TriangleFace.Back);
+    }
+
+    /// <summary>
+    /// Draws the coloured outlines of figures over everything that covers them. This has to be the last step in the
+    /// world, because it overwrites the depth buffer there.
+    /// </summary>
+    void DrawHighlights(CameraView view, ShaderFeatures features)
+    {
+        highlightedFigures.Clear();
+        CollectHighlighted(view.Solid);
+        CollectHighlighted(view.Transparent);
+        if (highlightedFigures.Count == 0) return;
+        var gl = device.Gl;
+        device.SetBlend(BlendMode.None);
+        // Mark the area of each figure with the smallest depth, so that its outline, which follows right behind, only appears around it.
+        gl.ColorMask(false, false, false, false);
+        gl.DepthFunc(DepthFunction.Always);
+        gl.DepthRange(0, 0);
+        DrawFigures(solidBatches, view.Solid, isOutline: false);
+        DrawFigures(transparentBatches, view.Transparent, isOutline: false);
+        gl.ColorMask(true, true, true, true);
+        gl.DepthFunc(DepthFunction.Lequal);
+        gl.DepthRange(0.0001, 0.0001);
+        device.SetEnabled(EnableCap.CullFace, true);
+        // A figure that swims or falls into a hole has no outline below the floor.
+        gl.Enable(EnableCap.ClipDistance0);
+        DrawFigures(solidBatches, view.Solid, isOutline: true);
+        DrawFigures(transparentBatches, view.Transparent, isOutline: true);
+        gl.Disable(EnableCap.ClipDistance0);
+        gl.DepthRange(0, 1);
+
+        void CollectHighlighted(DrawList items)
+        {
+            for (var i = 0; i < items.Count; i++)
+                if (items[i].Renderer is SkinnedMeshRenderer { OutlineColour.A: > 0, Figure: var figure } && !highlightedFigures.Contains(figure))
+                    highlightedFigures.Add(figure);
+        }
+
+        bool IsHighlighted(SceneObject obj)
+        {
+            foreach (var figure in highlightedFigures)
+                if (obj.IsWithin(figure)) return true;
+            return false;
+        }
+
+        void DrawFigures(MeshBatches batches, DrawList items, bool isOutline)
+        {
+            for (var i = 0; i < items.Count; i++)
+            {
+                ref readonly var item = ref items[i];
+                if (item.Renderer is not { } renderer || !IsHighlighted(renderer.Obj)) continue;
+                var batch = new MeshBatches.Batch { First = i, Count = 1, HasOutline = item.HasOutline };
+                if (isOutline)
+                {
+                    if (renderer is SkinnedMeshRenderer { OutlineColour: { A: > 0 } colour })
+                        batches.Draw(batch, ShaderFeatures.Outline | features, outline: colour);
+                    continue;
+                }
+                DrawBatch(batches, batch, features);
+                DrawOutlines(batches, batch, features);
+            }
+        }
     }
 
     /// <summary>

@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
+using Base;
 using Silk.NET.OpenGL;
 
 namespace Engine;
@@ -52,7 +53,9 @@ sealed class MeshBatches(GraphicsDevice device)
     /// <summary>Draws all items of a batch with one call.</summary>
     /// <param name="programSource">The program to use instead of the shader's own.</param>
     /// <param name="triangles">The triangles to draw instead of the item's part.</param>
-    public void Draw(in Batch batch, ShaderFeatures features, string? programSource = null, MeshPart? triangles = null)
+    /// <param name="outline">The colour of the outlines of skinned meshes, or transparent for the usual dark ones.</param>
+    public void Draw(
+        in Batch batch, ShaderFeatures features, string? programSource = null, MeshPart? triangles = null, Colour outline = default)
     {
         ref readonly var item = ref drawList[batch.First];
         var skinned = item.Renderer as SkinnedMeshRenderer;
@@ -69,20 +72,18 @@ sealed class MeshBatches(GraphicsDevice device)
             device.Gl.Uniform4(program.AlbedoTransform, albedo.Number);
         }
         device.Bind(item.Mesh);
-        if (skinned != null) SetBones(program, skinned, item.Tint);
+        if (skinned != null) SetBones(program, skinned, item.Tint, outline);
         else BindInstances(batch.First);
         var part = triangles ?? item.Mesh.Parts[item.Part];
         device.DrawIndexed(part.FirstIndex, part.IndexCount, batch.Count);
     }
 
-    void SetBones(ShaderProgram program, SkinnedMeshRenderer skinned, Vector4 tint)
+    void SetBones(ShaderProgram program, SkinnedMeshRenderer skinned, Vector4 tint, Colour outline)
     {
         var rows = skinned.GetBoneRows();
         if (rows.Length > 0) device.Gl.Uniform4(program.Bones, (uint)rows.Length, MemoryMarshal.Cast<Vector4, float>(rows));
         if (program.Tint >= 0) device.Gl.Uniform4(program.Tint, tint);
-        if (program.OutlineColour < 0) return;
-        var outline = skinned.OutlineColour;
-        device.Gl.Uniform4(program.OutlineColour, outline.R, outline.G, outline.B, outline.A);
+        if (program.OutlineColour >= 0) device.Gl.Uniform4(program.OutlineColour, outline.R, outline.G, outline.B, outline.A);
     }
 
     void BindInstances(int first)

@@ -14,8 +14,13 @@ public sealed class SkinnedMeshRenderer : MeshRenderer
     /// <summary>For each bone, the matrix from the mesh to the bone in the rest pose.</summary>
     public Matrix4x4[] InverseBindMatrices = [];
 
-    /// <summary>Replaces the dark outline by a wider one in this colour, whatever the material. Transparent for the usual one.</summary>
+    /// <summary>
+    /// The colour of a second outline around the whole figure, which stays visible when other objects cover it. Transparent for none.
+    /// </summary>
     public Colour OutlineColour = Colour.Clear;
+
+    /// <summary>The object that contains the mesh, its bones, and everything that is attached to them.</summary>
+    internal SceneObject Figure => Obj.Parent ?? Obj;
 
     public override Bounds WorldBounds
     {

@@ -95,6 +95,7 @@ void main() {
 #ifdef SKIN
     ink = mix(ink, uOutline.rgb * uOutline.rgb, uOutline.a);
     width *= 1. + 1.5 * uOutline.a;
+    gl_ClipDistance[0] = p.y - uSun.w + .1;     // cuts off what is below the floor, if enabled
 #endif
     vInk = seen(ink, haze) + far;
 #ifdef LINED

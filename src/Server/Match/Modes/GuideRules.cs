@@ -160,6 +160,9 @@ sealed class GuideRules(Match match) : ModeRules(match)
     {
         if (step is < 0 or > (int)GuideGameProgressType.Complete) return ErrCode.ERR_INVALID_DATA;
         progress = (GuideGameProgressType)step;
+        // A beginner who has been hit a lot must not be weak when the next enemy appears.
+        foreach (var toy in Match.Seats.People.Select(player => player.Character).OfType<CharacterEntity>())
+            if (toy.Health < CharacterEntity.FullHp) Match.Damage.ApplyDamage(toy, null, -toy.GetProp(PropType.MaxHp));
         return 0;
     }
 

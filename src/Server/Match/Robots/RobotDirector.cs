@@ -54,8 +54,12 @@ sealed class RobotDirector(Match match, DataStore store)
             .Where(player => player.IsRobot && (id < 1 || player.Id == id) && !presentIds.Contains(player.Id)).ToArray();
         if (candidates.Length == 0) return null;
         candidates = RobotAccounts.ExceptSimilarNames(match.Seats.People.Select(person => person.Info.Name), candidates);
-        var info = PlayerInfoFactory.Create<GamePlayerInfo>(Host.Current.Random.GetItems(candidates, 1)[0]);
-        info.CharacterClassId = ChooseToy();
+        // Prefer toys that nobody has yet.
+        var toys = match.Seats.Players.Select(player => RewardInfo.Find(player.Info.CharacterClassId)?.CharacterId).ToHashSet();
+        var distinct = candidates.Where(player => !toys.Contains(player.CharacterClassId)).ToArray();
+        var chosen = Host.Current.Random.GetItems(distinct.Length > 0 ? distinct : candidates, 1)[0];
+        var info = PlayerInfoFactory.Create<GamePlayerInfo>(chosen);
+        info.CharacterClassId = RobotAccounts.GetLook(chosen);
         var robot = match.Seats.Reserve(info, null, side);
         robot.Brain = CreateBrain(robot);
         return robot;
@@ -107,19 +111,4 @@ sealed class RobotDirector(Match match, DataStore store)
     /// </summary>
     bool IsPeopleOnly => isPeopleOnly ??=
         match.Game.IsPrivate && match.Seats.Players.Select(player => player.Info.Faction).Distinct().Count() > 1;
-
-    /// <summary>Chooses a toy that nobody has yet, if there is one, and sometimes one of its skins.</summary>
-    int ChooseToy()
-    {
-        var random = Host.Current.Random;
-        var rewards = RewardManager.Instance;
-        var toys = GameEntityManager.Instance.PlayerCharacterIdList;
-        int[] unusedToys = [.. toys.Except(match.Seats.Players.Select(player => ToyOf(player.Info.CharacterClassId)))];
-        var toy = random.GetItems(unusedToys.Length > 0 ? unusedToys : [.. toys], 1)[0];
-        int[] skins = [.. rewards.GetRewardsByType(RewardType.CharacterSkin).Where(skin => ToyOf(skin) == toy)];
-        return random.Next(3) == 0 && skins.Length > 0 ? random.GetItems(skins, 1)[0] : toy;
-
-        int ToyOf(int classId) =>
-            RewardInfo.Find(classId) is { RewardType: RewardType.CharacterSkin } skin ? skin.CharacterId : classId;
-    }
 }

@@ -51,6 +51,16 @@ public class GlobalMiniMapPoint : MiniMapObjectPoint
     public override Quaternion GetRealWorldRot() => myHasRot && Target.IsAlive() ? Target.Rotation : Quaternion.Identity;
 }
 
+/// <summary>The fog around a zone that shrinks. Its image has a clear circle with a radius of one unit.</summary>
+public sealed class MiniMapFogPoint : GlobalMiniMapPoint
+{
+    protected override void EachFrame()
+    {
+        if (Entity is ReduceRegionEntity { ReduceRegionInfo.PhyInfo: PhyCircleInfo circle } zone)
+            Obj.LocalScale = new(MiniMapUI.Instance!.myScale * circle.Radius * zone.CurrentScale);
+    }
+}
+
 /// <summary>The point of a plane that crosses the map.</summary>
 public sealed class SupplyPlanesMiniMapPoint : GlobalMiniMapPoint
 {

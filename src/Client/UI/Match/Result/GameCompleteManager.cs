@@ -24,6 +24,9 @@ public sealed class GameCompleteManager : Component
     /// </summary>
     public (int Own, int Other)? Scores;
 
+    /// <summary>What the local player has done in the match; null if it wasn't counted.</summary>
+    public CharacterGameData? Figures;
+
     /// <summary>Entity IDs of the best players' characters.</summary>
     public List<int> Mvp = [];
 
@@ -50,6 +53,7 @@ public sealed class GameCompleteManager : Component
         KillCount = result.KillCount;
         CompleteType = result.CompleteType;
         Scores = GetScores(MeManager.MainGame, result.MeCharacter.Faction);
+        Figures = MeManager.MainGame?.PlayerKillRecorder.GetGameData(result.MeCharacter.Id);
     }
 
     static (int Own, int Other)? GetScores(Game? game, int ownFaction)

@@ -37,6 +37,10 @@ public sealed class GameTeamCompletePanel : ResultPanel
     public SceneObject myScorePlate;
     public Text myOwnScore, myOtherScore;
 
+    /// <summary>The player's own figures: knock-outs, assists, and how often the player was knocked out.</summary>
+    public SceneObject myFigures;
+    public Text myKillText, myHelpText, myDieText;
+
     /// <summary>Marks the best player's name.</summary>
     public SceneObject myMeMvpObj;
     public Text myMvpText;
@@ -70,6 +74,7 @@ public sealed class GameTeamCompletePanel : ResultPanel
         PlayState(win ? myWinAnimation : myLoseAnimation);
         PlayMusic(win);
         ShowScores(GameCompleteManager.Instance.Scores);
+        ShowFigures(GameCompleteManager.Instance.Figures);
         foreach (var character in characters)
         {
             var isBest = mvp.Contains(character.Id);
@@ -104,6 +109,12 @@ public sealed class GameTeamCompletePanel : ResultPanel
     {
         myScorePlate.Active = scores != null;
         (myOwnScore.Content, myOtherScore.Content) = ($"{scores?.Own}", $"{scores?.Other}");
+    }
+
+    void ShowFigures(CharacterGameData? figures)
+    {
+        myFigures.Active = figures != null;
+        (myKillText.Content, myHelpText.Content, myDieText.Content) = ($"{figures?.KillCount}", $"{figures?.HelpCount}", $"{figures?.DieCount}");
     }
 
     void AddTeamMember(CharacterCompleteInfo character, bool isBest)

@@ -11,6 +11,9 @@ public sealed class CollectionPanel : Component
     public CollectionItemListPanel myItemListPanel;
     public CollectionBuyEquipPanel myBuyPanel;
     public Text myNameText;
+
+    /// <summary>Shows what the selected item does in a match.</summary>
+    public Text myUseText;
     public QualityMark myQuality;
 
     /// <summary>Plays after a purchase.</summary>
@@ -74,9 +77,18 @@ public sealed class CollectionPanel : Component
         myItem = reward;
         myDetailsBtn.Obj.Active = reward.RewardType is RewardType.Character or RewardType.CharacterSkin;
         myNameText.Content = LanguageManager.Instance.GetText(reward.Name);
+        myUseText.Content = GetUse(reward);
         myQuality.Show(reward.Quality);
         myBuyPanel.Init(reward);
         myTab!.myShowPanel.Show(reward);
+    }
+
+    string GetUse(RewardInfo reward)
+    {
+        var texts = LanguageManager.Instance;
+        if (GameEntityManager.Instance.GetEntityInfo(reward.CharacterId) is not CharacterInfo toy) return texts.GetText(myTab!.myUse);
+        var trick = toy.SkillList.FirstOrDefault();
+        return texts.FormatText(myTab!.myUse, texts.GetText($"{toy.ClassId}_name"), texts.GetText($"{trick}_name"), texts.GetText($"{trick}_memo"));
     }
 
     void ShowActiveEffect()
@@ -92,6 +104,12 @@ public sealed class CollectionTypeBtn : NewMark
 {
     public RewardType myType;
     public Toggle myBtn;
+
+    /// <summary>
+    /// What items of this type do in a match. For toys and their skins, the text can contain the toy's name and the name and description of
+    /// its trick.
+    /// </summary>
+    [TextKey] public string myUse = "";
 
     /// <summary>The large preview of the selected item.</summary>
     public CollectionShowPanel myShowPanel;
