@@ -57,7 +57,7 @@ public class BagTests : Duel
 
         Assert.Equal(0, anna.Ask(ReqType.GAME_BAG_CLICK, new IntRequest { Val = 0 }).Code);
         world.Run(1.5);
-        Assert.Equal((24, false), (LostHealth(Ben), match.Game.HasEntity(firework)));
+        Assert.Equal((DamageOf(15180), false), (LostHealth(Ben), match.Game.HasEntity(firework)));
         Assert.Equal(ErrCode.BAG_CELL_EMPTY, anna.Ask(ReqType.GAME_BAG_CLICK, new IntRequest { Val = 7 }).Code);
         Assert.Equal(ErrCode.BAG_CELL_EMPTY, anna.Ask(ReqType.GAME_BAG_DROP, new IntRequest { Val = -3 }).Code);
         Assert.Empty(world.Log);
