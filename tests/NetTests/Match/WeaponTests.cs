@@ -626,7 +626,7 @@ public class WeaponTests : Duel
     [InlineData(8005, 301, 1.2f, 13010, 1.08f)]
     [InlineData(8010, 307, 4, 13070, 1)]
     [InlineData(8015, 313, 5.9f, 13130, 4)]
-    [InlineData(8020, 304, 3, 13040, 0.5f)]
+    [InlineData(8020, 304, 3, 13043, 0.6f)]
     public void Kits_of_the_player_take_effect(int kit, int weapon, float distance, int skill, float factor)
     {
         SetKits(weapon, kit);
@@ -778,6 +778,8 @@ public class WeaponTests : Duel
     /// <summary>Checks the effect of an attack on Ben, with and without network delay.</summary>
     void CheckAttack(int weapon, float distance, float damage, float push, MyActionType? status, Action press, bool anyEffect = false)
     {
+        // Crumbs from a broken crate would hop to Ben and make him grow.
+        match.Game.ChangeInfo(info => info.DropInfo = null);
         foreach (var delay in new[] { 0, 133 })
         {
             world.Network.SetConditions(delay);
@@ -791,8 +793,8 @@ public class WeaponTests : Duel
             press();
             var seenStatus = WatchForStatus(steps: 80,
                 anyEffect ? [] : [MyActionType.Stun, MyActionType.CoveredByBubble, MyActionType.FreezeSpeed]);
-            // Health is rounded. A crumb from a broken crate may hop to Ben and make him grow.
-            Assert.InRange(LostHealth(Ben), damage - 0.6f, damage + (Ben.Exp > 0 ? 1.6f : 0.6f));
+            // Half a point may be rounded up or down.
+            Assert.Equal(damage, LostHealth(Ben), 0.6f);
             Assert.Equal(Ben.Hp, Toy(anna, ben).Hp);
             Assert.Equal(status, seenStatus);
             if (!anyEffect) Assert.Equal(push, Vector3.Distance(before, Ben.Pos), 0.05f);
