@@ -37,6 +37,8 @@ public class MistakeTests(MistakeTests.SpoiltContent content) : IClassFixture<Mi
             "There is no object Kts below WeaponManualPanel" },
         { "content/Bundles/Clip/Unlock/trick.xml", "t=\"1.15\" call=\"Act\"", "t=\"1.15\" call=\"Akt\"",
             "(4): No component of Play has a method Akt" },
+        { Prefabs + "NewUI/ConnectPanel.xml", "<ConnectPanel/>", "<ReconnectPanel/>",
+            "The root of Bundles/Prefabs/NewUI/ConnectPanel.xml has no component ConnectPanel" },
         { "src/Client/UI/Match/Result/MeRelivePanel.cs", "\"msg_kill_self\"", "\"msg_kil_self\"",
             "There is no text msg_kil_self. Did you mean msg_kill_self?" },
         { "src/Client/UI/Windows/Players/PlayerStateText.cs", "\"offline\"", "\"ofline\"",
