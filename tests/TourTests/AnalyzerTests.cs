@@ -9,7 +9,7 @@ namespace TourTests;
 public class AnalyzerTests
 {
     static readonly DiagnosticAnalyzer[] analyzers =
-        [new ListenAnalyzer(), new MessageAnalyzer(), new MessageHandlerAnalyzer(), new SkillStepAnalyzer()];
+        [new ListenAnalyzer(), new MessageAnalyzer(), new MessageHandlerAnalyzer(), new SkillStepAnalyzer(), new RecordAnalyzer()];
 
     /// <summary>The program's own assemblies and those of .NET.</summary>
     static readonly Lazy<MetadataReference[]> references = new(() =>
@@ -41,6 +41,10 @@ public class AnalyzerTests
         "CreateGridTerrainStep needs a record StInfoCreateGridTerrain with its settings.")]
     [InlineData("class HitInfoTrackk : HitInfo;",
         "No skill step uses HitInfoTrackk: SkillTriggerType has no matching name. Did you mean HitInfoTrack?")]
+    [InlineData("class IntMsg : MessageData { public int Value, Hat; public override void Fields(Serializer w) => w.Int32(ref Value); }",
+        "IntMsg.Fields doesn't send Hat. If this is intended, mark it as [NonSerialized].")]
+    [InlineData("class HatMsg : MessageData { int hat; public override void Fields(Serializer w) => w.Int32(ref hat); }",
+        "HatMsg needs an id of the same name in SerializeType.")]
     public async Task Mistakes_are_reported(string member, string expected)
     {
         var code = $"using Client; using Common; using Engine; using Server; class Panel : Component {{ {member} }}";
