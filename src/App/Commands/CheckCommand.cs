@@ -51,7 +51,7 @@ static class CheckCommand
         string[] reported =
         [
             .. tables.Result.Select(FormatProblem),
-            .. templateProblems.Concat(sources.Result).Select(problem => problem.Message),
+            .. templateProblems.Concat(sources.Result).Concat(OpenedWindows.FindProblems(client)).Select(problem => problem.Message),
             .. MissingAssets.FindProblems(),
         ];
         var others = logged.Where(line => !reported.Any(problem => IsDuplicate(problem, line)));

@@ -15,7 +15,7 @@ public sealed class PropertyAnimation : IResource<PropertyAnimation>
         Resources.Files.Find(path) is { } file ? new(Markup.Read(file)) : null;
 
     internal readonly record struct Track(string Target, string Field, Curve Curve, Markup Markup);
-    internal readonly record struct TimedEvent(float Time, string Message, string? Value);
+    internal readonly record struct TimedEvent(float Time, string Message, string? Value, Markup Markup);
 
     internal readonly List<Track> Tracks = [];
     internal readonly List<TimedEvent> Events = [];
@@ -34,7 +34,7 @@ public sealed class PropertyAnimation : IResource<PropertyAnimation>
                     Tracks.Add(new(element["target"] ?? ".", element["field"] ?? "", curve, element));
                     Length = MathF.Max(Length, keys.Length > 0 ? keys[^1].Time : 0);
                     break;
-                case "Event": Events.Add(new(ReadNumber(element, "t"), element["call"] ?? "", element["value"])); break;
+                case "Event": Events.Add(new(ReadNumber(element, "t"), element["call"] ?? "", element["value"], element)); break;
                 default: throw element.Error($"A clip can't contain {element.Name}.");
             }
         if (markup["length"] != null) Length = ReadNumber(markup, "length");

@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Engine;
 
 /// <summary>Reads all templates, scenes, animators and animation clips of the content and finds their mistakes.</summary>
@@ -41,7 +43,7 @@ public static class TemplateCheck
 
     static Model? GetModel(Animator animator) => animator.Model ?? animator.Obj.FindInChildren<Model>(includeInactive: true);
 
-    /// <summary>Finds animation tracks whose target doesn't exist.</summary>
+    /// <summary>Finds animation tracks whose target doesn't exist, and events that no component handles.</summary>
     static IEnumerable<TemplateException> FindMissingTargets(SceneObject template)
     {
         var autoplayed = template.FindAllInChildren<AutoplayAnimation>(includeInactive: true).Select(shown => (shown.Obj, shown.Motion));
@@ -49,10 +51,21 @@ public static class TemplateCheck
                      where Resources.Exists<PropertyAnimation>(state.Clip)
                      select (state.Animator.Obj, Motion: Resources.Find<PropertyAnimation>(state.Clip));
         return from moved in autoplayed.Concat(played)
-               from track in moved.Motion?.Tracks ?? []
-               let problem = GetProblem(() => AnimationTarget.Find(moved.Obj, track))
+               where moved.Motion != null
+               let missingTargets = moved.Motion.Tracks.Select(track => GetProblem(() => AnimationTarget.Find(moved.Obj, track)))
+               let unhandledEvents = moved.Motion.Events.Select(sent => FindUnhandled(moved.Obj, sent))
+               from problem in missingTargets.Concat(unhandledEvents)
                where problem != null
                select problem;
+    }
+
+    static TemplateException? FindUnhandled(SceneObject obj, PropertyAnimation.TimedEvent sent)
+    {
+        var handlers = obj.Components.Select(component => component.Class.FindMessageHandler(sent.Message)).OfType<MethodInfo>().ToArray();
+        if (handlers.Length == 0) return sent.Markup.Error($"No component of {obj.Name} has a method {sent.Message}.");
+        var wrong = Array.Find(handlers, method => method.GetParameters() is [var parameter] && parameter.ParameterType != typeof(string));
+        return wrong == null ? null
+            : sent.Markup.Error($"{wrong.DeclaringType!.Name}.{wrong.Name} must take a string or nothing, because an animation calls it.");
     }
 
     static int Read<T>(string folder, List<TemplateException> problems) where T : class, IResource<T>

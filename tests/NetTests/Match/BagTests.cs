@@ -32,7 +32,7 @@ public class BagTests : Duel
     [Fact]
     public void Items_of_the_same_kind_share_a_bag_cell_and_are_used_or_dropped_from_there()
     {
-        match.Game.Info.HasBag = true;
+        match.Game.ChangeInfo(info => info.HasBag = true);
         Put(anna, middle);
         Put(ben, middle + new Vector3(4, 0, 0));
         var firework = Give(518);
@@ -57,7 +57,7 @@ public class BagTests : Duel
 
         Assert.Equal(0, anna.Ask(ReqType.GAME_BAG_CLICK, new IntRequest { Val = 0 }).Code);
         world.Run(1.5);
-        Assert.Equal((24, false), (LostHealth(Ben), match.Game.HasEntity(firework)));
+        Assert.Equal((DamageOf(15180), false), (LostHealth(Ben), match.Game.HasEntity(firework)));
         Assert.Equal(ErrCode.BAG_CELL_EMPTY, anna.Ask(ReqType.GAME_BAG_CLICK, new IntRequest { Val = 7 }).Code);
         Assert.Equal(ErrCode.BAG_CELL_EMPTY, anna.Ask(ReqType.GAME_BAG_DROP, new IntRequest { Val = -3 }).Code);
         Assert.Empty(world.Log);
@@ -66,7 +66,7 @@ public class BagTests : Duel
     [Fact]
     public void Items_that_do_not_fit_into_a_full_bag_can_replace_the_content_of_a_cell()
     {
-        match.Game.Info.HasBag = true;
+        match.Game.ChangeInfo(info => info.HasBag = true);
         Put(anna, middle);
         for (var cell = 0; cell < Const.BAG_CAPACITY; cell++) Give(515);
         var firework = Give(518);
@@ -139,7 +139,7 @@ public class BagTests : Duel
     [InlineData(0)]
     public void A_fallen_toy_drops_the_content_of_its_bag_with_the_probability_of_the_mode(float chance)
     {
-        (match.Game.Info.HasBag, match.Game.Info.BagDieDropPercent) = (true, chance);
+        match.Game.ChangeInfo(info => (info.HasBag, info.BagDieDropPercent) = (true, chance));
         Put(anna, middle);
         var firework = Give(518);
         match.Scheduler.Post(() => Anna.Hp = 0);

@@ -46,6 +46,9 @@ public abstract class Duel : IDisposable
         return (int)MathF.Round(lost * toy.GetProp(PropType.MaxHp) / (float)CharacterEntity.FullHp);
     }
 
+    /// <summary>Returns the damage of a skill in points. Tests read it from the content, because authors often adjust it.</summary>
+    private protected static int DamageOf(int skill) => SkillInfo.Find(skill)!.AttackValue;
+
     private protected CharacterEntity Toy(MatchClient client) => client.ToyIn(match.Game);
     private protected static CharacterEntity Toy(MatchClient seenBy, MatchClient client) => client.ToyIn(seenBy.Game);
 

@@ -8,17 +8,17 @@ namespace NetTests;
 /// <summary>Attacks between two toys: what they do, how often they are possible and whom they hit.</summary>
 public class DuelTests : Duel
 {
-    // Values from the content files for fists, swings and throws: damage in points, push in cells, and the resulting status.
+    // For fists, swings and throws: the skill that hits Ben, his push in cells, and the resulting status.
     [Theory]
-    [InlineData(0, 1, false, 8, 0, null)]
-    [InlineData(0, 1.7f, false, 0, 0, null)]
-    [InlineData(301, 1.2f, false, 15, 0.8f, MyActionType.Stun)]
-    [InlineData(302, 1.6f, false, 23, 0, MyActionType.Flat)]
-    [InlineData(304, 1, false, 9, 0.3f, null)]
-    [InlineData(301, 5, true, 24, 1, MyActionType.Stun)]
-    [InlineData(302, 5, true, 26, 1, MyActionType.Stun)]
-    [InlineData(308, 4, true, 34, 2.5f, null)]
-    public void Attacks_have_the_configured_effects(int weapon, float distance, bool isThrown, int damage, float push, MyActionType? status)
+    [InlineData(0, 1, false, 11100, 0, null)]
+    [InlineData(0, 1.7f, false, null, 0, null)]
+    [InlineData(301, 1.2f, false, 13010, 0.8f, MyActionType.Stun)]
+    [InlineData(302, 1.6f, false, 13020, 0, MyActionType.Flat)]
+    [InlineData(304, 1, false, 13040, 0.3f, null)]
+    [InlineData(301, 5, true, 13011, 1, MyActionType.Stun)]
+    [InlineData(302, 5, true, 13021, 1, MyActionType.Stun)]
+    [InlineData(308, 4, true, 13082, 2.5f, null)]
+    public void Attacks_have_the_configured_effects(int weapon, float distance, bool isThrown, int? skill, float push, MyActionType? status)
     {
         FaceOff(distance);
         if (weapon > 0) Equip(weapon);
@@ -27,7 +27,7 @@ public class DuelTests : Duel
         var attack = weapon > 0 ? ReqType.GAME_BTN_ATTACK_UP : ReqType.GAME_BTN_ATTACK_DOWN;
         Press(isThrown ? ReqType.GAME_BTN_THROW_UP : attack);
         Assert.Equal(status, WatchForStatus(steps: 45, MyActionType.Stun, MyActionType.Flat));
-        Assert.Equal(damage, LostHealth(Ben));
+        Assert.Equal(skill is { } hit ? DamageOf(hit) : 0, LostHealth(Ben));
         Assert.Equal(push, Vector3.Distance(before, Ben.Pos), 0.05f);
         Assert.Equal(Ben.Hp, Toy(anna, ben).Hp);
         Assert.Empty(world.Log);
@@ -279,7 +279,8 @@ public class DuelTests : Duel
         Put(anna, middle);
         Press(ReqType.GAME_BTN_THROW_UP);
         world.Run(1);
-        Assert.Equal([15, 15], [LostHealth(Ben), LostHealth(other)]);
+        const int ThrowToy = 10011;
+        Assert.Equal([DamageOf(ThrowToy), DamageOf(ThrowToy)], [LostHealth(Ben), LostHealth(other)]);
         Assert.False(Anna.IsRunning(MyActionType.CatchCharacter));
         Assert.True(Ben.IsRunning(MyActionType.NeverStun));
         Assert.InRange(Ben.DistanceTo(other), 0, 1);

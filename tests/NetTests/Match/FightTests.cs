@@ -34,7 +34,7 @@ public class FightTests
         clients[0].Player.Until(() => clients.All(client => client.Game.Started));
         var match = world.Matches[0];
         var random = new Random(seed);
-        match.Game.Info.HasBag = true;
+        match.Game.ChangeInfo(info => info.HasBag = true);
         List<string> unpaired = [], problems = [];
         for (var i = 0; i < 600 && !match.Game.End; i++)
         {

@@ -6,24 +6,25 @@ namespace NetTests;
 /// <summary>The trick and the dodge of each toy.</summary>
 public class TrickTests : Duel
 {
-    // Values from the content files: damage in points, distance between the toys afterwards, and the resulting status.
+    // The number of hits, the distance between the toys afterwards, the resulting status, and the skill that hits if it isn't the trick.
     [Theory]
-    [InlineData(11001, 1, 18, 3, null)] // Back in the Egg
+    [InlineData(11001, 1, 1, 3, null)] // Back in the Egg
     [InlineData(11001, 3, 0, 3, null)]
-    [InlineData(11101, 3, 30, 0.6f, MyActionType.Flat)] // Belly Flop
-    [InlineData(11201, 1, 18, 1, MyActionType.Stun)] // Butter Floor
+    [InlineData(11101, 3, 1, 0.6f, MyActionType.Flat)] // Belly Flop
+    [InlineData(11201, 1, 1, 1, MyActionType.Stun)] // Butter Floor
     [InlineData(11201, 3, 0, 3, null)]
-    [InlineData(11301, 3, 28, 1, MyActionType.Stun)] // Royal Tongue
-    [InlineData(11401, 3, 10, 3, MyActionType.Stun)] // Big Stare
-    [InlineData(11601, 0.9f, 36, 0.9f, null)] // Needle Pop
-    [InlineData(11601, 3, 18, 3, null)]
-    [InlineData(11701, 5, 35, 5, null)] // Tool Rain
-    public void Tricks_have_the_configured_effects(int trick, float distance, int damage, float finalDistance, MyActionType? status)
+    [InlineData(11301, 3, 1, 1, MyActionType.Stun)] // Royal Tongue
+    [InlineData(11401, 3, 1, 3, MyActionType.Stun)] // Big Stare
+    [InlineData(11601, 0.9f, 2, 0.9f, null, 11603)] // Needle Pop
+    [InlineData(11601, 3, 1, 3, null, 11603)]
+    [InlineData(11701, 5, 5, 5, null)] // Tool Rain
+    public void Tricks_have_the_configured_effects(
+        int trick, float distance, int hits, float finalDistance, MyActionType? status, int? hitSkill = null)
     {
         FaceOff(distance);
         StartSkill(trick, Ben.Pos);
         Assert.Equal(status, WatchForStatus(steps: 40, MyActionType.Stun, MyActionType.Flat));
-        Assert.Equal(damage, LostHealth(Ben));
+        Assert.Equal(hits * DamageOf(hitSkill ?? trick), LostHealth(Ben));
         Assert.Equal(finalDistance, Anna.DistanceTo(Ben), 0.1f);
         Assert.Equal(Ben.Hp, Toy(anna, ben).Hp);
         Assert.InRange(Anna.Anger, 0, 200);
@@ -71,14 +72,17 @@ public class TrickTests : Duel
         Press(ReqType.GAME_BTN_ATTACK_DOWN);
         world.Run(0.5);
         // Damage is 30 % higher than that of a fist, and 40 % of it heals the attacker.
-        Assert.Equal((10, 46), (LostHealth(Ben), LostHealth(Anna)));
+        var bite = 1.3f * DamageOf(Anna.CharacterInfo.DefSkillId);
+        Assert.Equal(bite, LostHealth(Ben), 1f);
+        Assert.Equal(50 - 0.4f * bite, LostHealth(Anna), 1f);
 
         match.Scheduler.Post(() => match.Statuses.Start(21020, Ben, Ben));
-        foreach (var (damage, expectedLoss) in new[] { (30, 10), (30, 20) })
+        var lostBefore = LostHealth(Ben);
+        foreach (var (damage, expectedLoss) in new[] { (30, 0), (30, 10) })
         {
             match.Scheduler.Post(() => match.Damage.ApplyDamage(Ben, Anna, damage));
             world.Run(0.1);
-            Assert.Equal(expectedLoss, LostHealth(Ben));
+            Assert.Equal(lostBefore + expectedLoss, LostHealth(Ben));
         }
         Assert.False(Ben.IsRunning(MyActionType.Shield));
         Assert.Equal((Ben.Hp, Anna.Hp), (Toy(anna, ben).Hp, Toy(ben, anna).Hp));
@@ -99,7 +103,7 @@ public class TrickTests : Duel
         PressTrickButton();
         world.Run(1.2);
         var isNear = new Vector2(x, z).Length() < 6;
-        Assert.Equal(isNear ? 30 : 0, LostHealth(Ben));
+        Assert.Equal(isNear ? DamageOf(11101) : 0, LostHealth(Ben));
         Assert.Equal(isNear ? 0.6f : 6, Anna.DistanceTo(Ben), 0.1f);
         Assert.Empty(world.Log);
     }

@@ -8,27 +8,27 @@ namespace NetTests;
 /// <summary>What each weapon does when its button is pressed and released.</summary>
 public class WeaponTests : Duel
 {
-    // Damage in points, push in cells, and the resulting status.
+    // The skill that hits, the push in cells, the resulting status, and the number of hits.
     [Theory]
-    [InlineData(303, 1, 8, 0, null)]
-    [InlineData(305, 3, 10, 0, MyActionType.CoveredByBubble)]
-    [InlineData(306, 4, 17, 0, MyActionType.FreezeSpeed)]
-    [InlineData(307, 2.5f, 15, 2.5f, null)]
-    [InlineData(309, 1, 12, 1.2f, null)]
-    [InlineData(311, 1.5f, 9, 2.2f, null)]
-    [InlineData(312, 1, 12, 0, null)]
-    [InlineData(313, 3, 24, 0, null)]
-    public void Taps_have_the_configured_effects(int weapon, float distance, int damage, float push, MyActionType? status) =>
-        CheckAttack(weapon, distance, damage, push, status, Tap);
+    [InlineData(303, 1, 13030, 0, null)]
+    [InlineData(305, 3, 13053, 0, MyActionType.CoveredByBubble)]
+    [InlineData(306, 4, 13064, 0, MyActionType.FreezeSpeed)]
+    [InlineData(307, 2.5f, 13070, 2.5f, null)]
+    [InlineData(309, 1, 13092, 1.2f, null)]
+    [InlineData(311, 1.5f, 13110, 2.2f, null)]
+    [InlineData(312, 1, 13120, 0, null)]
+    [InlineData(313, 3, 13130, 0, null, 4)]
+    public void Taps_have_the_configured_effects(int weapon, float distance, int skill, float push, MyActionType? status, int hits = 1) =>
+        CheckAttack(weapon, distance, hits * DamageOf(skill), push, status, Tap);
 
     [Theory]
-    [InlineData(303, 20, MyActionType.Stun)]
-    [InlineData(305, 18, MyActionType.Stun)]
-    [InlineData(309, 24, MyActionType.Stun)]
-    [InlineData(310, 18, MyActionType.Stun)]
-    [InlineData(327, 22, MyActionType.Stun)]
-    public void Throws_have_the_configured_effects(int weapon, int damage, MyActionType? status) =>
-        CheckAttack(weapon, 5, damage, 1, status, () => Press(ReqType.GAME_BTN_THROW_UP));
+    [InlineData(303, 13031, MyActionType.Stun)]
+    [InlineData(305, 13051, MyActionType.Stun)]
+    [InlineData(309, 13091, MyActionType.Stun)]
+    [InlineData(310, 13101, MyActionType.Stun)]
+    [InlineData(327, 13271, MyActionType.Stun)]
+    public void Throws_have_the_configured_effects(int weapon, int skill, MyActionType? status) =>
+        CheckAttack(weapon, 5, DamageOf(skill), 1, status, () => Press(ReqType.GAME_BTN_THROW_UP));
 
     [Fact]
     public void A_swing_hits_the_three_nearest_toys_in_front()
@@ -112,7 +112,7 @@ public class WeaponTests : Duel
         Spawn(310, middle + new Vector3(0, 0, 0.3f));
         Press(ReqType.GAME_BTN_THROW_UP);
         world.Run(1.5);
-        Assert.Equal((0, 34), (LostHealth(Anna), LostHealth(Ben)));
+        Assert.Equal((0, DamageOf(13082)), (LostHealth(Anna), LostHealth(Ben)));
         // The damage counts for the weapon, which gains experience from it.
         Assert.Equal(308, match.Seats.FindPlayer(Anna)!.LastHitWeaponClassId);
     }
@@ -203,7 +203,7 @@ public class WeaponTests : Duel
                 if (caught == (int)(pushedOutAfter * PracticeServer.StepsPerSecond))
                     match.Scheduler.Post(() => match.Statuses.Start(21011, Ben, Anna));
             }
-            Assert.Equal(10 * shot, LostHealth(Ben));
+            Assert.Equal(shot * DamageOf(13053), LostHealth(Ben));
         }
         Assert.Equal(pushedOutAfter, caught / (float)PracticeServer.StepsPerSecond, 0.1f);
         Assert.True(free > 1.5 * PracticeServer.StepsPerSecond);
@@ -218,11 +218,12 @@ public class WeaponTests : Duel
         var slipper = Equip(304);
         Press(ReqType.GAME_BTN_THROW_UP);
         world.Run(0.7);
-        Assert.Equal((15, -1), (LostHealth(Ben), Anna.Weapon));
+        var damage = DamageOf(13041);
+        Assert.Equal((damage, -1), (LostHealth(Ben), Anna.Weapon));
         // Without this flag, other clients would show the slipper dropping to the floor.
         Assert.True(slipper.ActionHandler!.Find<WeaponFlyActionEntity>()!.Penetrate);
         world.Run(1);
-        Assert.Equal((30, slipper.Id, 90), (LostHealth(Ben), Anna.Weapon, slipper.Quality));
+        Assert.Equal((2 * damage, slipper.Id, 90), (LostHealth(Ben), Anna.Weapon, slipper.Quality));
         // It flies in a curve, but pushes Ben along the floor.
         Assert.Equal(Anna.Pos.Y, Ben.Pos.Y, 0.001f);
     }
@@ -230,12 +231,16 @@ public class WeaponTests : Duel
     [Fact]
     public void The_third_of_three_quick_slaps_does_more_damage()
     {
+        const int First = 13030, Second = 13033, Third = 13034;
+        Assert.True(DamageOf(Third) > Math.Max(DamageOf(First), DamageOf(Second)));
         Equip(303);
-        foreach (var (pause, damage) in new[] { (0.8, 8), (0.8, 16), (0.8, 31), (0.8, 39), (2.5, 47), (0.8, 55) })
+        var damage = 0;
+        foreach (var (pause, slap) in new[] { (0.8, First), (0.8, Second), (0.8, Third), (0.8, First), (2.5, Second), (0.8, First) })
         {
             FaceOff(1);
             Press(ReqType.GAME_BTN_ATTACK_UP);
             world.Run(pause);
+            damage += DamageOf(slap);
             Assert.Equal(damage, LostHealth(Ben));
         }
     }
@@ -275,7 +280,7 @@ public class WeaponTests : Duel
         Assert.True(anna.Me!.IsRunning(MyActionType.Aim));
         ShootAt(Ben);
         world.Run(1.2);
-        Assert.Equal(24, LostHealth(Ben));
+        Assert.Equal(DamageOf(13065), LostHealth(Ben));
         Assert.False(Anna.IsRunning(MyActionType.Aim));
         Assert.Empty(world.Log);
     }
@@ -374,26 +379,28 @@ public class WeaponTests : Duel
     [Fact]
     public void A_lid_protects_from_the_front_until_it_breaks()
     {
+        const int Pan = 13010;
         var lid = (WeaponShieldEntity)Equip(309);
+        var fullQuality = lid.CalcShieldQuality(null);
         Put(anna, middle);
         Press(ReqType.GAME_BTN_ATTACK_DOWN);
         world.Run(0.3);
         HitWithPan(-Vector3.UnitZ);
-        Assert.Equal((0, 25), (LostHealth(Anna), lid.ShieldQuality));
+        Assert.Equal((0, fullQuality - DamageOf(Pan)), (LostHealth(Anna), lid.ShieldQuality));
         Assert.InRange(Vector3.Distance(middle, Anna.Pos), 0, 0.01f);
         HitWithPan(Vector3.UnitZ);
-        Assert.Equal(15, LostHealth(Anna));
+        Assert.Equal(DamageOf(Pan), LostHealth(Anna));
 
         // Wait, because a toy can't be stunned twice in a row.
         world.Run(1.6);
-        match.Scheduler.Post(() => lid.SetShieldQuality(10));
+        match.Scheduler.Post(() => lid.SetShieldQuality(DamageOf(Pan) / 2));
         HitWithPan(-Vector3.UnitZ);
         // The lid has regained one point since its durability was set.
-        Assert.Equal((19, 0), (LostHealth(Anna), lid.ShieldQuality));
+        Assert.Equal((DamageOf(Pan) + DamageOf(Pan) - DamageOf(Pan) / 2 - 1, 0), (LostHealth(Anna), lid.ShieldQuality));
         Assert.True(Anna.IsRunning(MyActionType.Stun));
         // The button is still pressed, so the lid goes up again automatically, fully repaired.
         world.Run(2);
-        Assert.Equal((40, 40), (lid.CalcShieldQuality(null), anna.Game.Find<WeaponShieldEntity>(lid.Id)!.CalcShieldQuality(null)));
+        Assert.All([lid, anna.Game.Find<WeaponShieldEntity>(lid.Id)!], shown => Assert.Equal(fullQuality, shown.CalcShieldQuality(null)));
         Assert.Equal(13090, match.Skills.Find(lid)?.Info.ClassId);
         anna.Disconnect();
         world.Run(1);
@@ -405,7 +412,7 @@ public class WeaponTests : Duel
             match.Scheduler.Post(() =>
             {
                 Anna.Rot = Quaternion.Identity;
-                match.Skills.Spawn(13010, Anna.Pos - dir * 0.7f, Base.Space.LookAlong(dir), Ben);
+                match.Skills.Spawn(Pan, Anna.Pos - dir * 0.7f, Base.Space.LookAlong(dir), Ben);
             });
             world.Run(0.4);
         }
@@ -509,11 +516,12 @@ public class WeaponTests : Duel
         Assert.True(anna.Me!.IsRunning(MyActionType.Covered));
         match.Scheduler.Post(() => match.Skills.Spawn(13010, Anna.Pos, Quaternion.Identity, Ben));
         world.Run(0.4);
-        Assert.Equal((0, 5000), (LostHealth(Anna), box.Health));
+        Assert.Equal(0, LostHealth(Anna));
+        Assert.Equal(1 - DamageOf(13010) / (float)box.BattleProps![PropType.MaxHp], box.Health / (float)CharacterEntity.FullHp, 0.01f);
 
         Press(ReqType.GAME_BTN_ATTACK_UP);
         world.Run(0.5);
-        Assert.Equal((22, box.Id, false), (LostHealth(Ben), Anna.Weapon, Anna.IsRunning(MyActionType.Covered)));
+        Assert.Equal((DamageOf(13100), box.Id, false), (LostHealth(Ben), Anna.Weapon, Anna.IsRunning(MyActionType.Covered)));
         Assert.Empty(world.Log);
     }
 
@@ -535,12 +543,12 @@ public class WeaponTests : Duel
     }
 
     [Theory]
-    [InlineData(301, true, 24)]
-    [InlineData(308, true, 34)]
-    [InlineData(310, true, 18)]
-    [InlineData(305, false, 10)]
-    [InlineData(306, false, 17)]
-    public void A_hair_dryer_deflects_projectiles(int weapon, bool isThrown, int damage)
+    [InlineData(301, true, 13011)]
+    [InlineData(308, true, 13082)]
+    [InlineData(310, true, 13101)]
+    [InlineData(305, false, 13053)]
+    [InlineData(306, false, 13064)]
+    public void A_hair_dryer_deflects_projectiles(int weapon, bool isThrown, int skill)
     {
         FaceOff(4);
         Equip(311);
@@ -555,7 +563,7 @@ public class WeaponTests : Duel
         world.Run(isThrown ? 0.1 : 0.2);
         Press(ReqType.GAME_BTN_ATTACK_UP);
         world.Run(2);
-        Assert.Equal((0, damage), (LostHealth(Anna), LostHealth(Ben)));
+        Assert.Equal((0, DamageOf(skill)), (LostHealth(Anna), LostHealth(Ben)));
         Assert.Empty(world.Log);
     }
 
@@ -587,7 +595,7 @@ public class WeaponTests : Duel
         world.Run(1.5);
         Assert.True(pump.IsRunning(MyActionType.WeaponSyringeFull));
         var friend = Mate;
-        var cure = CharacterEntity.FullHp * 20 / friend.GetProp(PropType.MaxHp);
+        var cure = CharacterEntity.FullHp * DamageOf(13123) / friend.GetProp(PropType.MaxHp);
         match.Scheduler.Post(() =>
         {
             (friend.Hp, Anna.Hp) = (1000, 1000);
@@ -595,7 +603,7 @@ public class WeaponTests : Duel
         });
         Press(ReqType.GAME_BTN_ATTACK_UP);
         world.Run(1.5);
-        Assert.Equal((12, 1000 + cure), (LostHealth(Ben), friend.Hp));
+        Assert.Equal((DamageOf(13120), 1000 + cure), (LostHealth(Ben), friend.Hp));
         Assert.False(pump.IsRunning(MyActionType.WeaponSyringeFull));
     }
 
@@ -613,30 +621,30 @@ public class WeaponTests : Duel
         Assert.Equal(pump.Id, Ben.Weapon);
     }
 
-    // Without the kits, none of these attacks would do this much damage.
+    // The skill that hits, and how many times its damage. Without the kits, none of these attacks would do this much.
     [Theory]
-    [InlineData(8005, 301, 1.2f, 16)]
-    [InlineData(8010, 307, 4, 15)]
-    [InlineData(8015, 313, 5.9f, 24)]
-    [InlineData(8020, 304, 3, 5)]
-    public void Kits_of_the_player_take_effect(int kit, int weapon, float distance, int damage)
+    [InlineData(8005, 301, 1.2f, 13010, 1.08f)]
+    [InlineData(8010, 307, 4, 13070, 1)]
+    [InlineData(8015, 313, 5.9f, 13130, 4)]
+    [InlineData(8020, 304, 3, 13043, 0.6f)]
+    public void Kits_of_the_player_take_effect(int kit, int weapon, float distance, int skill, float factor)
     {
         SetKits(weapon, kit);
-        CheckAttack(weapon, distance, damage, 0, null, Tap, anyEffect: true);
+        CheckAttack(weapon, distance, factor * DamageOf(skill), 0, null, Tap, anyEffect: true);
     }
 
     [Fact]
     public void The_small_slipper_does_not_hit_a_toy_that_the_large_one_has_hit()
     {
         SetKits(304, 8020);
-        CheckAttack(304, 1, 9, 0, null, Tap, anyEffect: true);
+        CheckAttack(304, 1, DamageOf(13040), 0, null, Tap, anyEffect: true);
     }
 
     [Fact]
     public void Popcorn_pops_several_times()
     {
         SetKits(308, 8022);
-        CheckAttack(308, 4, 28, 0, null, () => Press(ReqType.GAME_BTN_THROW_UP), anyEffect: true);
+        CheckAttack(308, 4, 2 * DamageOf(13084), 0, null, () => Press(ReqType.GAME_BTN_THROW_UP), anyEffect: true);
     }
 
     [Fact]
@@ -776,13 +784,17 @@ public class WeaponTests : Duel
         world.Run(0.6);
         Assert.False(match.Game.HasEntity(bomb.Id));
         // Two punches and the explosion. Ben set it off and takes half of its damage.
-        Assert.Equal((8 + 8 + 34, 17), (LostHealth(Anna), LostHealth(Ben)));
+        var explosion = DamageOf(13082);
+        Assert.Equal(2 * DamageOf(Ben.CharacterInfo.DefSkillId) + explosion, LostHealth(Anna));
+        Assert.Equal(explosion / 2f, LostHealth(Ben), 0.6f);
         Assert.Empty(world.Log);
     }
 
     /// <summary>Checks the effect of an attack on Ben, with and without network delay.</summary>
-    void CheckAttack(int weapon, float distance, int damage, float push, MyActionType? status, Action press, bool anyEffect = false)
+    void CheckAttack(int weapon, float distance, float damage, float push, MyActionType? status, Action press, bool anyEffect = false)
     {
+        // Crumbs from a broken crate would hop to Ben and make him grow.
+        match.Game.ChangeInfo(info => info.DropInfo = null);
         foreach (var delay in new[] { 0, 133 })
         {
             world.Network.SetConditions(delay);
@@ -796,8 +808,8 @@ public class WeaponTests : Duel
             press();
             var seenStatus = WatchForStatus(steps: 80,
                 anyEffect ? [] : [MyActionType.Stun, MyActionType.CoveredByBubble, MyActionType.FreezeSpeed]);
-            // A crumb from a broken crate may hop to Ben and make him grow.
-            Assert.InRange(LostHealth(Ben), damage, damage + (Ben.Exp > 0 ? 1 : 0));
+            // Half a point may be rounded up or down.
+            Assert.Equal(damage, LostHealth(Ben), 0.6f);
             Assert.Equal(Ben.Hp, Toy(anna, ben).Hp);
             Assert.Equal(status, seenStatus);
             if (!anyEffect) Assert.Equal(push, Vector3.Distance(before, Ben.Pos), 0.05f);

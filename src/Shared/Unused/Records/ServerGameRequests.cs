@@ -52,8 +52,7 @@ public class ActionListRequest : GameRequestData
     public List<int> EntityIdList = [];
     public List<ActionEntity?> ActionList = [];
 
-    /// <summary>Not serialised.</summary>
-    public bool Batch;
+    [NonSerialized] public bool Batch;
 
     public override void Fields(Serializer w)
     {
