@@ -576,6 +576,7 @@ public class ModeTests : MatchTest
 
     [Theory]
     [InlineData(12, 0, nameof(MinimapStarPoint))]
+    [InlineData(13, 621, $"{nameof(MiniMapFogPoint)} {nameof(MiniMapMoneyPoint)}")]
     [InlineData(14, 210, $"{nameof(GlobalMiniMapPoint)} {nameof(MiniMapMonsterPoint)}")]
     [InlineData(18, 1009, nameof(MiniMapC4Point))]
     [InlineData(18, 1010, "")]
