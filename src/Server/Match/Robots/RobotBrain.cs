@@ -21,7 +21,18 @@ sealed class RobotBrain(Match match, MatchPlayer player)
     long nextThought, nextPress, stepBackUntil;
 
     /// <summary>What the robot is trying to reach; null while it strolls.</summary>
-    public RobotGoal? CurrentGoal { get; private set; }
+    public RobotGoal? CurrentGoal
+    {
+        get;
+        private set
+        {
+            field = value;
+            if (value?.Target is CharacterEntity enemy && enemy.Faction != Character.Faction) Opponent = enemy;
+        }
+    }
+
+    /// <summary>The enemy that the robot has attacked or chased last.</summary>
+    public CharacterEntity? Opponent { get; private set; }
 
     /// <summary>Whether the robot attacks an enemy or is on its way there.</summary>
     public bool IsAttacking(GameEntity enemy) => CurrentGoal?.Target == enemy && Character.Health > 0;
@@ -76,7 +87,6 @@ sealed class RobotBrain(Match match, MatchPlayer player)
         var goal = Rules.GetRobotGoal(Character);
         var isUrgent = goal is { IsUrgent: true };
         var enemy = Rules.IsPeace ? null : FindNearestEnemy();
-        CurrentGoal = goal ?? (enemy == null ? null : new RobotGoal(enemy));
         if (Character.Bag.Count > 0 && RobotItems.TryUse(Character, enemy, isUrgent, match)) return;
         if (enemy != null && !isUrgent)
         {
@@ -85,6 +95,7 @@ sealed class RobotBrain(Match match, MatchPlayer player)
                 return;
             if (Fight(enemy, now))
             {
+                CurrentGoal = new RobotGoal(enemy);
                 // Most toys keep running while they strike, so this one must stop in time.
                 if (!movement.IsStanding) movement.ThinkAfter(enemy.DistanceTo(Character) - AttackDistance, now);
                 return;
@@ -101,6 +112,7 @@ sealed class RobotBrain(Match match, MatchPlayer player)
 
         goal ??= RobotItemGoals.Find(Character, enemy, match, TacticalSkill) ?? FindWeaponGoal()
             ?? (Rules.IsPeace ? null : FindEnemyGoal());
+        CurrentGoal = goal;
         if (goal is { } chosen) Pursue(chosen, now);
         else Stroll(now);
     }
@@ -125,7 +137,7 @@ sealed class RobotBrain(Match match, MatchPlayer player)
 
     void Pursue(RobotGoal goal, long now)
     {
-        CurrentGoal = goal;
+        if (movement.CrateAhead is { } crate && TryBreak(crate, now)) return;
         if (goal.Target is CharacterEntity enemy && enemy.Faction != Character.Faction) Surround(enemy, now);
         else if (Vector3.Distance(goal.Pos, Character.Pos) <= goal.ArrivalDistance) KeepDistance(now);
         else Run(goal.Pos, now);
@@ -244,6 +256,17 @@ sealed class RobotBrain(Match match, MatchPlayer player)
     /// <summary>Returns a nearby weapon for a robot that has none.</summary>
     RobotGoal? FindWeaponGoal() => Rules.FindWeapon(Character, WeaponSightRange) is { } weapon ? new RobotGoal(weapon, 0.1f) : null;
 
+    /// <summary>Hits a crate that is in the way.</summary>
+    /// <returns>Whether the crate is within reach.</returns>
+    bool TryBreak(GameEntity crate, long now)
+    {
+        var distance = crate.DistanceTo(Character) - DamageSystem.GetHitRadius(crate);
+        if (distance > AttackDistance) return false;
+        movement.Halt();
+        if (now >= nextPress && attack.Attack(crate, distance, now)) PauseAttacks(now);
+        return true;
+    }
+
     // ---- movement
 
     /// <summary>Takes a position around an enemy, or stands still there.</summary>
@@ -261,7 +284,7 @@ sealed class RobotBrain(Match match, MatchPlayer player)
 
     void Run(Vector3 goal, long now)
     {
-        if (movement.Run(goal, canQueue: CurrentGoal is { Target: not CharacterEntity }, now)) Pause(now);
+        if (movement.Run(goal, CurrentGoal?.Target, now)) Pause(now);
     }
 
     void Stroll(long now)
