@@ -228,7 +228,7 @@ sealed class RobotBrain(Match match, MatchPlayer player)
     /// <summary>Sets the pause that follows an attack.</summary>
     void PauseAttacks(long now)
     {
-        const int SwingMilliseconds = 800, StepBackMilliseconds = 400, HideMilliseconds = 200;
+        const int SwingMilliseconds = 800, StepBackMilliseconds = 500, HideMilliseconds = 200;
         if (attack.IsHiding)
         {
             // This press only hid the robot under a box, so the pause is short.
@@ -247,10 +247,16 @@ sealed class RobotBrain(Match match, MatchPlayer player)
     {
         const float SafeDistance = 2.6f, StepDistance = 1.2f;
         if (now >= stepBackUntil) return false;
+        if (enemy.DistanceTo(Character) > SafeDistance) return false;
         var away = Space.NormalizeOrZero(enemy.HorizontalOffsetTo(Character));
-        if (enemy.DistanceTo(Character) > SafeDistance || !movement.CanMove(away, StepDistance)) return false;
-        movement.Turn(away * StepDistance, now);
-        return true;
+        foreach (var turn in (float[])[0, 45, -45])
+        {
+            var dir = Vector3.Transform(away, Space.Rotation(0, turn, 0));
+            if (!movement.CanMove(dir, StepDistance)) continue;
+            movement.Turn(dir * StepDistance, now);
+            return true;
+        }
+        return false;
     }
 
     /// <summary>Returns a nearby weapon for a robot that has none.</summary>
