@@ -78,7 +78,7 @@ sealed class RobotBrain(Match match, MatchPlayer player)
     void Act(long now)
     {
         movement.UpdateStuck();
-        if (TrySwimAshore(now) || TryLeaveRails(now)) return;
+        if (TrySwimAshore(now) || TryAvoidTrain(now)) return;
         if (match.Robots.Behaviour == RobotBehaviour.Stroll)
         {
             if (!movement.IsPausing(now)) Stroll(now);
@@ -125,13 +125,21 @@ sealed class RobotBrain(Match match, MatchPlayer player)
         return true;
     }
 
-    /// <summary>Moves out of the way of trains. Monsters don't look out for them, and beginners often don't.</summary>
-    bool TryLeaveRails(long now)
+    /// <summary>
+    /// Moves out of the way of trains, and lets them pass before it crosses the rails. Monsters don't look out for trains, and beginners often
+    /// don't.
+    /// </summary>
+    bool TryAvoidTrain(long now)
     {
+        const float LookAheadDistance = 1;
         if (Character.Faction == Const.MonsterFaction) return false;
-        if (match.Mechanics.Trains.FindEscapeDirection(Character) is not { } escape) return false;
-        if (Host.Current.Random.NextSingle() >= (1 + Skill) / 2) return false;
-        movement.Turn(escape, now);
+        var trains = match.Mechanics.Trains;
+        var escape = trains.FindEscapeDirection(Character);
+        var isDangerous = escape != null
+            || trains.IsDangerous(Character.Pos + movement.Course * LookAheadDistance, Character.CharacterInfo.BodyRange);
+        if (!isDangerous || Host.Current.Random.NextSingle() >= (1 + Skill) / 2) return false;
+        if (escape is { } direction) movement.Turn(direction, now);
+        else movement.Halt();
         return true;
     }
 

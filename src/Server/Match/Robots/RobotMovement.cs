@@ -16,7 +16,7 @@ sealed class RobotMovement(Match match, MatchPlayer player)
     const float ArrivalDistance = 0.35f;
 
     Queue<Vector3> path = [];
-    Vector3 heading, course, lastPosition, goalPosition;
+    Vector3 heading, lastPosition, goalPosition;
 
     Vector3? strollDestination;
     long strollUntil, pauseUntil;
@@ -37,6 +37,9 @@ sealed class RobotMovement(Match match, MatchPlayer player)
 
     /// <summary>Whether the robot wanted to run but hasn't moved since it last thought.</summary>
     public bool IsStuck { get; private set; }
+
+    /// <summary>The direction in which the robot runs, or has run last.</summary>
+    public Vector3 Course { get; private set; }
 
     public bool IsStanding => heading == Vector3.Zero;
 
@@ -138,7 +141,7 @@ sealed class RobotMovement(Match match, MatchPlayer player)
         if (dir == Vector3.Zero) return;
         var isRunning = !IsStanding && Character.IsRunning(MyActionType.Move);
         if (isRunning && Space.AngleBetween(heading, dir) < MinTurnDegrees) return;
-        if (match.Movement.Walk(Character, dir)) heading = course = dir;
+        if (match.Movement.Walk(Character, dir)) heading = Course = dir;
     }
 
     /// <summary>Makes the robot think again when it has run that far, instead of after its usual reaction time.</summary>
@@ -208,7 +211,7 @@ sealed class RobotMovement(Match match, MatchPlayer player)
     /// </summary>
     Vector3 ChooseStrollDestination()
     {
-        var ahead = IsStuck ? -course : course;
+        var ahead = IsStuck ? -Course : Course;
         return Enumerable.Range(0, 3).Select(_ => match.PathFinder.GetRandomPos(Rules.IsAvoided))
             .MaxBy(pos => Vector3.Dot(Space.NormalizeOrZero(pos - Character.Pos), ahead));
     }
