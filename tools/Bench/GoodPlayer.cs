@@ -9,7 +9,7 @@ namespace Bench;
 /// A simulated good player, who picks up weapons, steps back after each attack, throws, heals when weak and uses tricks, but sees
 /// everything a fifth of a second late.
 /// </summary>
-sealed class GoodPlayer(Match match, MatchPlayer me)
+sealed class GoodPlayer(Match match, MatchPlayer me) : ISimulatedPlayer
 {
     const int ReactionSteps = 6, DecisionSteps = 3;
 
@@ -35,12 +35,12 @@ sealed class GoodPlayer(Match match, MatchPlayer me)
         if (pastViews.Count <= ReactionSteps) return;
         var view = pastViews.Dequeue();
         steps++;
-        if (steps % DecisionSteps != 0 || Toy.Health <= 0) return;
+        if (steps % DecisionSteps != 0 || Toy.Health <= 0 || match.Rules.MustStandStill(Toy)) return;
         var now = match.Scheduler.Now;
         attack.Step(now);
         var enemy = match.Rules.FindEnemies(Toy).Where(other => view.ContainsKey(other.Id))
             .MinBy(other => Vector3.Distance(view[other.Id], ToyPosition));
-        if (enemy == null) WalkToNeeded(fallback: Vector3.Zero);
+        if (enemy == null || match.Rules.IsPeace) WalkToNeeded(fallback: Vector3.Zero);
         else Fight(enemy, view[enemy.Id], now);
     }
 
@@ -76,11 +76,11 @@ sealed class GoodPlayer(Match match, MatchPlayer me)
         else match.WalkTo(Toy, away);
     }
 
-    /// <summary>Goes to what the player needs, or else to the given position.</summary>
+    /// <summary>Goes to what the player needs, to the goal of the mode, or else to the given position.</summary>
     void WalkToNeeded(Vector3 fallback)
     {
         var wanted = (Toy.Hp < WeakHealth ? FindPlaster() : null) ?? FindWeapon();
-        match.WalkTo(Toy, wanted?.Pos ?? fallback);
+        match.WalkTo(Toy, wanted?.Pos ?? match.Rules.GetRobotGoal(Toy)?.Pos ?? fallback);
     }
 
     GameEntity? FindPlaster() =>

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Common;
 using Server;
 
@@ -49,13 +48,8 @@ sealed class ModeFigures : IFigures
         yield return new($"{name}.locked_longest", locks.DefaultIfEmpty().Max(), "s");
         foreach (var figure in RobotSeries.Weapons(name, matches)) yield return figure;
 
-        // Includes the standard error, so that nobody mistakes chance for a difference.
-        Figure Percentage<T>(string suffix, List<T> items, Func<T, bool> predicate)
-        {
-            var fraction = items.Count(predicate) / (double)items.Count;
-            var error = 100 * Math.Sqrt(fraction * (1 - fraction) / items.Count);
-            return new($"{name}.{suffix}", 100 * fraction, string.Create(CultureInfo.InvariantCulture, $"% ± {error:0.#}"));
-        }
+        Figure Percentage<T>(string suffix, List<T> items, Func<T, bool> predicate) =>
+            RobotSeries.Percentage($"{name}.{suffix}", items, predicate);
     }
 
     static MatchSummary Play(MatchSimulator robots, int mode)

@@ -42,6 +42,14 @@ static class RobotSeries
         }
     }
 
+    /// <summary>Returns a percentage with its standard error, so that nobody mistakes chance for a difference.</summary>
+    public static Figure Percentage<T>(string name, List<T> items, Func<T, bool> predicate)
+    {
+        var fraction = items.Count(predicate) / (double)items.Count;
+        var error = 100 * Math.Sqrt(fraction * (1 - fraction) / items.Count);
+        return new(name, 100 * fraction, string.Create(CultureInfo.InvariantCulture, $"% ± {error:0.#}"));
+    }
+
     /// <param name="Minutes">How long toys held the weapon.</param>
     readonly record struct WeaponWorth(int Class, double Minutes, int PickUps, double KnockOuts)
     {

@@ -39,6 +39,18 @@ sealed class Trains(Match match)
         return null;
     }
 
+    /// <summary>Whether a toy at a position would be hit by a train that is there or about to come.</summary>
+    public bool IsDangerous(Vector3 pos, float radius)
+    {
+        foreach (var train in trains)
+        {
+            if (train.Entity is not { Paused: false } entity) continue;
+            foreach (var area in (PhyInfo?[])[entity.PatrolSkillInfo.AttackPhyInfo, entity.PatrolSkillInfo.RushPhyInfo])
+                if (CollisionMath.Overlaps(area, entity.Pos, entity.Rot, 1, pos, radius)) return true;
+        }
+        return false;
+    }
+
     void Move(Train train)
     {
         var (entity, now) = (train.Entity, match.Scheduler.Now);

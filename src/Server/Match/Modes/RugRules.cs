@@ -205,6 +205,8 @@ sealed class RugRules(Match match) : ModeRules(match)
         }
         if (FindRevivablePartner(toy) != null)
         {
+            // Enemies would interrupt the repair, so drive them away first.
+            if (FindEnemies(toy).NearestTo(toy) is { } enemy) return new RobotGoal(enemy);
             var bench = benches.Where(bench => !IsAvoided(bench.Pos)).NearestTo(toy);
             if (bench != null) return new RobotGoal(bench, 0.6f);
         }

@@ -38,7 +38,7 @@ sealed class AttackPositions(Match match, MatchPlayer player)
     public Vector3 Find(CharacterEntity enemy, float range)
     {
         var current = enemy.HorizontalOffsetTo(Toy);
-        if (current.Length() <= range && !match.Robots.StandingToys.Exists(other => MustMakeRoomFor(other, enemy))) return Toy.Pos;
+        if (current.Length() <= range && !match.Robots.StandingToys.Exists(other => MustMakeRoomFor(other))) return Toy.Pos;
         var distance = Math.Clamp(current.Length(), MathF.Min(BodyWidth, range), range);
         var yaw = Space.Yaw(current);
         for (var i = 0; i < DirectionCount; i++)
@@ -65,6 +65,6 @@ sealed class AttackPositions(Match match, MatchPlayer player)
     /// <summary>
     /// Whether the robot must move away from another toy. Of two robots that attack side by side, only the one with the higher ID does.
     /// </summary>
-    bool MustMakeRoomFor(CharacterEntity other, CharacterEntity enemy) =>
-        other != Toy && other.DistanceTo(Toy) < MinSpacing && (other == enemy || !other.IsAI || other.Id < Toy.Id);
+    bool MustMakeRoomFor(CharacterEntity other) =>
+        other != Toy && other.DistanceTo(Toy) < MinSpacing && (!other.IsAI || other.Id < Toy.Id);
 }

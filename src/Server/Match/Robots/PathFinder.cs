@@ -25,6 +25,9 @@ sealed class PathFinder
 
     /// <summary>Cells where toys come out of a molehill, by the cell where they enter it.</summary>
     readonly Dictionary<int, int> exits = [];
+
+    /// <summary>The crates on the map, by cell.</summary>
+    readonly Dictionary<int, GameEntity> crates = [];
     bool isWalkableCurrent;
 
     public PathFinder(Game game, CollisionMap ground)
@@ -51,6 +54,9 @@ sealed class PathFinder
     /// <summary>Whether robots may walk to a position.</summary>
     public bool IsSafe(Vector3 pos) => IsWalkable(GetCell(pos));
 
+    /// <summary>Returns the crate in the cell of a position, or null.</summary>
+    public GameEntity? FindCrate(Vector3 pos) => IsSafe(pos) ? null : crates.GetValueOrDefault(GetCell(pos));
+
     public static Vector3 GetCellCentre(Vector3 pos) => new(GameMap.ToCell(pos.X), pos.Y, GameMap.ToCell(pos.Z));
 
     /// <summary>Returns a random position where a toy can stand.</summary>
@@ -67,9 +73,10 @@ sealed class PathFinder
 
     /// <summary>Returns the corners of the best path, without its start. The list is empty if there is no path.</summary>
     /// <param name="isAvoided">Returns true for positions that the path should avoid, even by a long detour.</param>
-    public List<Vector3> FindPath(Vector3 from, Vector3 to, Func<Vector3, bool>? isAvoided = null)
+    /// <param name="canBreakCrates">Whether the path may lead through crates, where a toy has to stop and break them.</param>
+    public List<Vector3> FindPath(Vector3 from, Vector3 to, Func<Vector3, bool>? isAvoided = null, bool canBreakCrates = false)
     {
-        const int AvoidedCost = 8;
+        const int AvoidedCost = 8, BreakCost = 12;
         var (start, goal) = (GetCell(from), GetCell(to));
         Array.Clear(nextCells);
         openCells.Clear();
@@ -79,12 +86,14 @@ sealed class PathFinder
         {
             // Skip this entry if a shorter path to the cell has been found since it was added.
             if (distance > distances[cell]) continue;
-            var cost = GetCost(cell) + (isAvoided?.Invoke(GetPosition(cell)) == true ? AvoidedCost : 0);
+            var cost = GetCost(cell) + (isAvoided?.Invoke(GetPosition(cell)) == true ? AvoidedCost : 0)
+                + (crates.ContainsKey(cell) ? BreakCost : 0);
             foreach (var (x, z) in neighbours)
             {
                 var neighbour = cell + x + z * width;
                 if (neighbour < 0 || neighbour >= nextCells.Length) continue;
-                if (neighbour != start && !IsWalkable(neighbour)) continue;
+                var isOpen = IsWalkable(neighbour) || canBreakCrates && crates.ContainsKey(neighbour);
+                if (neighbour != start && !isOpen) continue;
                 var isDiagonal = x != 0 && z != 0;
                 // Don't cut the corner of an obstacle.
                 if (isDiagonal && !(IsWalkable(cell + x) && IsWalkable(cell + z * width))) continue;
@@ -129,7 +138,8 @@ sealed class PathFinder
         return corners;
     }
 
-    bool IsStraight(Vector3 from, Vector3 to, Func<Vector3, bool>? isAvoided)
+    /// <summary>Whether a toy can walk from one position to another in a straight line, without entering an area that costs time.</summary>
+    public bool IsStraight(Vector3 from, Vector3 to, Func<Vector3, bool>? isAvoided)
     {
         var offset = to - from;
         var sideOffset = Space.NormalizeOrZero(new Vector3(offset.Z, 0, -offset.X)) * Clearance;
@@ -172,6 +182,9 @@ sealed class PathFinder
             for (var i = 0; i < walkable.Length; i++)
                 walkable[i] = ground.IsWalkable(GetPosition(i), game.NavMask)
                     && GetTerrainType(i) is not (GridTerrainType.Fall or GridTerrainType.WaterDeep);
+            crates.Clear();
+            foreach (var entity in game.EntityDict.Values)
+                if (entity.Info.ClassId == ClassIds.WoodenBox) crates[GetCell(entity.Pos)] = entity;
             isWalkableCurrent = true;
         }
         return walkable[cell];

@@ -21,7 +21,18 @@ sealed class RobotBrain(Match match, MatchPlayer player)
     long nextThought, nextPress, stepBackUntil;
 
     /// <summary>What the robot is trying to reach; null while it strolls.</summary>
-    public RobotGoal? CurrentGoal { get; private set; }
+    public RobotGoal? CurrentGoal
+    {
+        get;
+        private set
+        {
+            field = value;
+            if (value?.Target is CharacterEntity enemy && enemy.Faction != Character.Faction) Opponent = enemy;
+        }
+    }
+
+    /// <summary>The enemy that the robot has attacked or chased last.</summary>
+    public CharacterEntity? Opponent { get; private set; }
 
     /// <summary>Whether the robot attacks an enemy or is on its way there.</summary>
     public bool IsAttacking(GameEntity enemy) => CurrentGoal?.Target == enemy && Character.Health > 0;
@@ -67,7 +78,7 @@ sealed class RobotBrain(Match match, MatchPlayer player)
     void Act(long now)
     {
         movement.UpdateStuck();
-        if (TrySwimAshore(now) || TryLeaveRails(now)) return;
+        if (TrySwimAshore(now) || TryAvoidTrain(now)) return;
         if (match.Robots.Behaviour == RobotBehaviour.Stroll)
         {
             if (!movement.IsPausing(now)) Stroll(now);
@@ -76,7 +87,6 @@ sealed class RobotBrain(Match match, MatchPlayer player)
         var goal = Rules.GetRobotGoal(Character);
         var isUrgent = goal is { IsUrgent: true };
         var enemy = Rules.IsPeace ? null : FindNearestEnemy();
-        CurrentGoal = goal ?? (enemy == null ? null : new RobotGoal(enemy));
         if (Character.Bag.Count > 0 && RobotItems.TryUse(Character, enemy, isUrgent, match)) return;
         if (enemy != null && !isUrgent)
         {
@@ -85,6 +95,7 @@ sealed class RobotBrain(Match match, MatchPlayer player)
                 return;
             if (Fight(enemy, now))
             {
+                CurrentGoal = new RobotGoal(enemy);
                 // Most toys keep running while they strike, so this one must stop in time.
                 if (!movement.IsStanding) movement.ThinkAfter(enemy.DistanceTo(Character) - AttackDistance, now);
                 return;
@@ -101,6 +112,7 @@ sealed class RobotBrain(Match match, MatchPlayer player)
 
         goal ??= RobotItemGoals.Find(Character, enemy, match, TacticalSkill) ?? FindWeaponGoal()
             ?? (Rules.IsPeace ? null : FindEnemyGoal());
+        CurrentGoal = goal;
         if (goal is { } chosen) Pursue(chosen, now);
         else Stroll(now);
     }
@@ -113,19 +125,27 @@ sealed class RobotBrain(Match match, MatchPlayer player)
         return true;
     }
 
-    /// <summary>Moves out of the way of trains. Monsters don't look out for them, and beginners often don't.</summary>
-    bool TryLeaveRails(long now)
+    /// <summary>
+    /// Moves out of the way of trains, and lets them pass before it crosses the rails. Monsters don't look out for trains, and beginners often
+    /// don't.
+    /// </summary>
+    bool TryAvoidTrain(long now)
     {
+        const float LookAheadDistance = 1;
         if (Character.Faction == Const.MonsterFaction) return false;
-        if (match.Mechanics.Trains.FindEscapeDirection(Character) is not { } escape) return false;
-        if (Host.Current.Random.NextSingle() >= (1 + Skill) / 2) return false;
-        movement.Turn(escape, now);
+        var trains = match.Mechanics.Trains;
+        var escape = trains.FindEscapeDirection(Character);
+        var isDangerous = escape != null
+            || trains.IsDangerous(Character.Pos + movement.Course * LookAheadDistance, Character.CharacterInfo.BodyRange);
+        if (!isDangerous || Host.Current.Random.NextSingle() >= (1 + Skill) / 2) return false;
+        if (escape is { } direction) movement.Turn(direction, now);
+        else movement.Halt();
         return true;
     }
 
     void Pursue(RobotGoal goal, long now)
     {
-        CurrentGoal = goal;
+        if (movement.CrateAhead is { } crate && TryBreak(crate, now)) return;
         if (goal.Target is CharacterEntity enemy && enemy.Faction != Character.Faction) Surround(enemy, now);
         else if (Vector3.Distance(goal.Pos, Character.Pos) <= goal.ArrivalDistance) KeepDistance(now);
         else Run(goal.Pos, now);
@@ -216,7 +236,7 @@ sealed class RobotBrain(Match match, MatchPlayer player)
     /// <summary>Sets the pause that follows an attack.</summary>
     void PauseAttacks(long now)
     {
-        const int SwingMilliseconds = 800, StepBackMilliseconds = 400, HideMilliseconds = 200;
+        const int SwingMilliseconds = 800, StepBackMilliseconds = 500, HideMilliseconds = 200;
         if (attack.IsHiding)
         {
             // This press only hid the robot under a box, so the pause is short.
@@ -235,14 +255,31 @@ sealed class RobotBrain(Match match, MatchPlayer player)
     {
         const float SafeDistance = 2.6f, StepDistance = 1.2f;
         if (now >= stepBackUntil) return false;
+        if (enemy.DistanceTo(Character) > SafeDistance) return false;
         var away = Space.NormalizeOrZero(enemy.HorizontalOffsetTo(Character));
-        if (enemy.DistanceTo(Character) > SafeDistance || !movement.CanMove(away, StepDistance)) return false;
-        movement.Turn(away * StepDistance, now);
-        return true;
+        foreach (var turn in (float[])[0, 45, -45])
+        {
+            var dir = Vector3.Transform(away, Space.Rotation(0, turn, 0));
+            if (!movement.CanMove(dir, StepDistance)) continue;
+            movement.Turn(dir * StepDistance, now);
+            return true;
+        }
+        return false;
     }
 
     /// <summary>Returns a nearby weapon for a robot that has none.</summary>
     RobotGoal? FindWeaponGoal() => Rules.FindWeapon(Character, WeaponSightRange) is { } weapon ? new RobotGoal(weapon, 0.1f) : null;
+
+    /// <summary>Hits a crate that is in the way.</summary>
+    /// <returns>Whether the crate is within reach.</returns>
+    bool TryBreak(GameEntity crate, long now)
+    {
+        var distance = crate.DistanceTo(Character) - DamageSystem.GetHitRadius(crate);
+        if (distance > AttackDistance) return false;
+        movement.Halt();
+        if (now >= nextPress && attack.Attack(crate, distance, now)) PauseAttacks(now);
+        return true;
+    }
 
     // ---- movement
 
@@ -261,7 +298,7 @@ sealed class RobotBrain(Match match, MatchPlayer player)
 
     void Run(Vector3 goal, long now)
     {
-        if (movement.Run(goal, canQueue: CurrentGoal is { Target: not CharacterEntity }, now)) Pause(now);
+        if (movement.Run(goal, CurrentGoal?.Target, now)) Pause(now);
     }
 
     void Stroll(long now)

@@ -15,6 +15,9 @@ sealed class RobotDirector(Match match, DataStore store)
 
     const float SurroundedPenaltyDistance = 100;
 
+    /// <summary>A robot only turns to another enemy who is this much closer. Otherwise it would run to and fro between two of them.</summary>
+    const float OpponentBonusDistance = 4;
+
     /// <summary>Robots arrive one by one during the last seconds of the countdown.</summary>
     const float ArrivalSeconds = 3;
 
@@ -81,7 +84,9 @@ sealed class RobotDirector(Match match, DataStore store)
     public float GetWeightedDistance(GameEntity enemy, CharacterEntity toy)
     {
         var crowd = StandingToys.Count(other => other != toy && other != enemy && other.DistanceTo(enemy) < CrowdRange);
-        return enemy.DistanceTo(toy) + crowd * CrowdPenaltyDistance + (IsSurrounded(enemy, toy) ? SurroundedPenaltyDistance : 0);
+        var brain = monsters.GetValueOrDefault(toy) ?? match.Seats.FindPlayer(toy)?.Brain;
+        return enemy.DistanceTo(toy) + crowd * CrowdPenaltyDistance + (IsSurrounded(enemy, toy) ? SurroundedPenaltyDistance : 0)
+            - (enemy == brain?.Opponent ? OpponentBonusDistance : 0);
     }
 
     /// <summary>Whether so many other robots attack an enemy that a robot should look for another one.</summary>

@@ -16,7 +16,7 @@ sealed class RobotMovement(Match match, MatchPlayer player)
     const float ArrivalDistance = 0.35f;
 
     Queue<Vector3> path = [];
-    Vector3 heading, course, lastPosition, goalPosition;
+    Vector3 heading, lastPosition, goalPosition;
 
     Vector3? strollDestination;
     long strollUntil, pauseUntil;
@@ -38,7 +38,13 @@ sealed class RobotMovement(Match match, MatchPlayer player)
     /// <summary>Whether the robot wanted to run but hasn't moved since it last thought.</summary>
     public bool IsStuck { get; private set; }
 
+    /// <summary>The direction in which the robot runs, or has run last.</summary>
+    public Vector3 Course { get; private set; }
+
     public bool IsStanding => heading == Vector3.Zero;
+
+    /// <summary>The crate that is in the way; null if there is none.</summary>
+    public GameEntity? CrateAhead => path.TryPeek(out var corner) ? match.PathFinder.FindCrate(corner) : null;
 
     public bool IsPausing(long now) => now < pauseUntil;
 
@@ -56,18 +62,19 @@ sealed class RobotMovement(Match match, MatchPlayer player)
         lastPosition = Character.Pos;
     }
 
-    /// <param name="canQueue">Whether to wait behind a teammate who stands in front of the goal, as at a counter.</param>
+    /// <param name="target">What the robot wants to reach; null for a mere position.</param>
     /// <returns>Whether the robot would like to pause now.</returns>
-    public bool Run(Vector3 goal, bool canQueue, long now)
+    public bool Run(Vector3 goal, GameEntity? target, long now)
     {
         const int DetourMilliseconds = 1200;
         if (IsBlocked(now)) detourUntil = now + DetourMilliseconds;
         if (now < detourUntil) return Stroll(now);
-        if (TryGiveWay(canQueue, now)) return false;
+        // Wait behind a teammate who stands in front of the goal, as at a counter.
+        if (TryGiveWay(canQueue: target is not CharacterEntity, now)) return false;
         if (path.Count == 0 || Vector3.Distance(goalPosition, goal) > 0.5f)
         {
             goalPosition = goal;
-            path = new(match.PathFinder.FindPath(Character.Pos, goal, Rules.IsAvoided));
+            path = new(match.PathFinder.FindPath(Character.Pos, goal, Rules.IsAvoided, canBreakCrates: !Rules.IsPeace));
         }
         PassCorners();
         if (IsStuck) path.Clear();
@@ -78,7 +85,7 @@ sealed class RobotMovement(Match match, MatchPlayer player)
             strollDestination = null;
             return Stroll(now);
         }
-        Turn(SteerClear((nextPos - Character.Pos) with { Y = 0 }), now);
+        Turn(SteerClear((nextPos - Character.Pos) with { Y = 0 }, target), now);
         return false;
     }
 
@@ -86,7 +93,8 @@ sealed class RobotMovement(Match match, MatchPlayer player)
     /// Turns a path away from toys that are very close, if there is room. Robots with the same destination would otherwise run there in a
     /// heap.
     /// </summary>
-    Vector3 SteerClear(Vector3 offset)
+    /// <param name="target">A toy that the robot wants to reach and doesn't avoid.</param>
+    Vector3 SteerClear(Vector3 offset, GameEntity? target)
     {
         const float MinDistance = 1.3f, FreeDistance = 0.8f, Strength = 2;
         // Monsters come in a pack, so that toys can hit several of them with one swing.
@@ -95,11 +103,14 @@ sealed class RobotMovement(Match match, MatchPlayer player)
         foreach (var other in match.Robots.StandingToys)
         {
             var distance = other.DistanceTo(Character);
-            if (other == Character || distance >= MinDistance) continue;
+            if (other == Character || other == target || distance >= MinDistance) continue;
             away += Space.NormalizeOrZero(other.HorizontalOffsetTo(Character)) * (1 - distance / MinDistance);
         }
         if (away == Vector3.Zero) return offset;
-        var direction = Space.NormalizeOrZero(Space.NormalizeOrZero(offset) + away * Strength);
+        // Only to the side: a robot that turned back would return a moment later.
+        var forward = Space.NormalizeOrZero(offset);
+        away -= forward * MathF.Min(0, Vector3.Dot(away, forward));
+        var direction = Space.NormalizeOrZero(forward + away * Strength);
         return CanMove(direction, FreeDistance) ? direction * offset.Length() : offset;
     }
 
@@ -130,7 +141,7 @@ sealed class RobotMovement(Match match, MatchPlayer player)
         if (dir == Vector3.Zero) return;
         var isRunning = !IsStanding && Character.IsRunning(MyActionType.Move);
         if (isRunning && Space.AngleBetween(heading, dir) < MinTurnDegrees) return;
-        if (match.Movement.Walk(Character, dir)) heading = course = dir;
+        if (match.Movement.Walk(Character, dir)) heading = Course = dir;
     }
 
     /// <summary>Makes the robot think again when it has run that far, instead of after its usual reaction time.</summary>
@@ -200,13 +211,19 @@ sealed class RobotMovement(Match match, MatchPlayer player)
     /// </summary>
     Vector3 ChooseStrollDestination()
     {
-        var ahead = IsStuck ? -course : course;
+        var ahead = IsStuck ? -Course : Course;
         return Enumerable.Range(0, 3).Select(_ => match.PathFinder.GetRandomPos(Rules.IsAvoided))
             .MaxBy(pos => Vector3.Dot(Space.NormalizeOrZero(pos - Character.Pos), ahead));
     }
 
+    /// <summary>
+    /// Removes the corners that the robot has reached, and those that it no longer needs. If it was pushed past a corner, it would otherwise
+    /// turn back.
+    /// </summary>
     void PassCorners()
     {
-        while (path.TryPeek(out var corner) && IsAt(corner)) path.Dequeue();
+        while (path.TryPeek(out var corner) && (IsAt(corner) || CanSkipCorner())) path.Dequeue();
+
+        bool CanSkipCorner() => path.Count > 1 && match.PathFinder.IsStraight(Character.Pos, path.ElementAt(1), Rules.IsAvoided);
     }
 }

@@ -103,9 +103,15 @@ sealed class MapBuilder
             taggedPositions[tag].Add(centre);
         }
         var classId = GetCyclic(tile.Entity, index, 0);
-        if (classId > 0) AddEntity(classId, GetCyclic(tile.Area, index, -1), tag, centre);
+        if (classId > 0) AddEntity(classId, GetCyclic(tile.Area, index, -1), tag, tile.JoinsNeighbours ? centre : MoveToCell(centre));
         if (tile.Spawn.Length > 0) AddSpawn(tile, centre);
     }
+
+    /// <summary>
+    /// Returns the middle of the nearest cell. The middle of a symbol may lie between cells, where an obstacle would block all of them without
+    /// being in any.
+    /// </summary>
+    static Vector3 MoveToCell(Vector3 position) => new(GameMap.ToCell(position.X), position.Y, GameMap.ToCell(position.Z));
 
     /// <param name="area">The navigation area that the entity blocks; -1 for none.</param>
     void AddEntity(int classId, int area, string tag, Vector3 position)
