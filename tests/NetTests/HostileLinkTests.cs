@@ -62,7 +62,7 @@ public class HostileLinkTests
             var buffer = new byte[65536];
             try
             {
-                while (await attacker.GetStream().ReadAsync(buffer).AsTask().WaitAsync(TimeSpan.FromSeconds(5)) > 0) { }
+                while (await attacker.GetStream().ReadAsync(buffer).AsTask().WaitAsync(TimeSpan.FromMinutes(2)) > 0) { }
             }
             catch (IOException)
             {

@@ -6,8 +6,8 @@ using Microsoft.CodeAnalysis.Operations;
 namespace Analyzers;
 
 /// <summary>
-/// Checks the calls of <c>this.Listen(source, nameof(source.Event), Handler)</c>, which finds the event by its name. The compiler accepts any
-/// name and any handler there.
+/// Checks the calls of <c>this.Listen(source, nameof(source.Event), Handler)</c>, which finds the event by its name. The compiler accepts
+/// any name and any handler there.
 /// </summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class ListenAnalyzer : DiagnosticAnalyzer
@@ -33,9 +33,10 @@ public sealed class ListenAnalyzer : DiagnosticAnalyzer
         var type = source is ITypeOfOperation typeOf ? typeOf.TypeOperand : source.Type;
         if (type == null || eventName.ConstantValue.Value is not string name) return;
 
+        var handler = call.FindArgument("handler")!;
         if (FindEvent(type, name) is not { } raised) Report(eventName, $"{type.Name} has no public event {name}.");
-        else if (GetHandler(call.FindArgument("handler")!) is { } handler && !Matches(context.Compilation, handler, raised.Parameters))
-            Report(call.FindArgument("handler")!, $"{type.Name}.{name} needs a handler that returns nothing and takes {Describe(raised.Parameters)}.");
+        else if (GetMethod(handler) is { } method && !Matches(context.Compilation, method, raised.Parameters))
+            Report(handler, $"{type.Name}.{name} needs a handler that returns nothing and takes {Describe(raised.Parameters)}.");
 
         void Report(IOperation at, string message) =>
             context.ReportDiagnostic(Diagnostic.Create(Rule.EventHandler, at.Syntax.GetLocation(), message));
@@ -47,7 +48,7 @@ public sealed class ListenAnalyzer : DiagnosticAnalyzer
             .Where(found => found.DeclaredAccessibility == Accessibility.Public)
             .Select(found => ((INamedTypeSymbol)found.Type).DelegateInvokeMethod).FirstOrDefault();
 
-    static IMethodSymbol? GetHandler(IOperation handler) => handler.WithoutConversions() switch
+    static IMethodSymbol? GetMethod(IOperation handler) => handler.WithoutConversions() switch
     {
         IDelegateCreationOperation { Target: IMethodReferenceOperation method } => method.Method,
         IDelegateCreationOperation { Target: IAnonymousFunctionOperation lambda } => lambda.Symbol,
@@ -60,13 +61,14 @@ public sealed class ListenAnalyzer : DiagnosticAnalyzer
         if (!handler.ReturnsVoid) return false;
         if (handler.Parameters.IsEmpty) return arguments.Length <= MaxIgnoredArguments;
         return handler.Parameters.Length == arguments.Length
-            && arguments.Zip(handler.Parameters, (argument, parameter) => compilation.CanPass(argument.Type, parameter.Type)).All(fits => fits);
+            && !arguments.Where((argument, i) => !compilation.CanPass(argument.Type, handler.Parameters[i].Type)).Any();
     }
 
     static string Describe(ImmutableArray<IParameterSymbol> arguments)
     {
         if (arguments.IsEmpty) return "no parameters";
-        var all = $"({string.Join(", ", arguments.Select(argument => argument.ToDisplayString(SymbolDisplayFormat.MinimallyQualifiedFormat)))})";
+        var descriptions = arguments.Select(argument => argument.ToDisplayString(SymbolDisplayFormat.MinimallyQualifiedFormat));
+        var all = $"({string.Join(", ", descriptions)})";
         return arguments.Length <= MaxIgnoredArguments ? $"{all} or no parameters" : all;
     }
 }

@@ -67,16 +67,18 @@ public sealed class MessageAnalyzer : DiagnosticAnalyzer
 
         string? FindProblem(Compilation compilation, IMethodSymbol method)
         {
+            if (usedMethods.ContainsKey(method)) return null;
             if (messages.TryGetValue(method.Name, out var argument))
             {
-                var fits = method.Parameters.IsEmpty
-                    || method.Parameters.Length == 1 && argument != null && compilation.CanPass(argument, method.Parameters[0].Type, boxed: true);
+                if (method.Parameters.IsEmpty || method.Parameters.Length == 1 && CanTake(method.Parameters[0].Type)) return null;
                 var expected = argument == null ? "no parameters" : $"one parameter of the type {argument.ToDisplayString()}, or none";
-                return fits || usedMethods.ContainsKey(method) ? null : $"{method.Name} is called with SceneObject.Send, so it needs {expected}.";
+                return $"{method.Name} is called with SceneObject.Send, so it needs {expected}.";
             }
-            if (!method.Name.StartsWith("On", StringComparison.Ordinal) || usedMethods.ContainsKey(method)) return null;
+            if (!method.Name.StartsWith("On", StringComparison.Ordinal)) return null;
             var hint = Spelling.Hint(method.Name, messages.Keys);
             return hint == "" ? null : $"Nothing calls {method.Name}.{hint}";
+
+            bool CanTake(ITypeSymbol parameter) => argument != null && compilation.CanPass(argument, parameter, boxed: true);
         }
     }
 }

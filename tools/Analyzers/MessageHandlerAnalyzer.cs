@@ -21,9 +21,9 @@ public sealed class MessageHandlerAnalyzer : DiagnosticAnalyzer
     {
         var type = (INamedTypeSymbol)context.Symbol;
         if (!type.GetAttributes().Any(attribute => attribute.AttributeClass?.Name == "MessageHandlerAttribute")) return;
-        var hasMethod = type.WithBases().SelectMany(owner => owner.GetMembers("OnMessage")).OfType<IMethodSymbol>().Any(method =>
-            method is { DeclaredAccessibility: Accessibility.Public, Parameters.Length: 1 } && method.Parameters[0].Type.Name == "NetMessage");
-        if (hasMethod) return;
+        var methods = type.WithBases().SelectMany(owner => owner.GetMembers("OnMessage")).OfType<IMethodSymbol>()
+            .Where(method => method is { DeclaredAccessibility: Accessibility.Public, Parameters.Length: 1 });
+        if (methods.Any(method => method.Parameters[0].Type.Name == "NetMessage")) return;
         context.ReportDiagnostic(Diagnostic.Create(Rule.MessageHandler, type.Locations[0],
             $"{type.Name} needs a method public void OnMessage(NetMessage message), or a base class that has it."));
     }

@@ -6,8 +6,8 @@ using Microsoft.CodeAnalysis.Diagnostics;
 namespace Analyzers;
 
 /// <summary>
-/// Checks that records are sent completely. Without an id, a record would be written as its base class. In messages, requests and responses,
-/// the method <c>Fields</c> must pass on every field. Other records can have fields for the local program only.
+/// Checks that records are sent completely. Without an id, a record would be written as its base class. In messages, requests and
+/// responses, the method <c>Fields</c> must pass on every field. Other records can have fields for the local program only.
 /// </summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class RecordAnalyzer : DiagnosticAnalyzer
@@ -25,7 +25,8 @@ public sealed class RecordAnalyzer : DiagnosticAnalyzer
             if (start.Compilation.GetTypeByMetadataName("Common.SerializeType") is not { } ids) return;
             // The ids of some classes have other names, which RecordClasses lists.
             var listedClasses = start.Compilation.GetTypeByMetadataName("Common.RecordClasses")?.DeclaringSyntaxReferences
-                .SelectMany(part => part.GetSyntax().DescendantNodes().OfType<LiteralExpressionSyntax>()).Select(text => text.Token.ValueText);
+                .SelectMany(part => part.GetSyntax().DescendantNodes().OfType<LiteralExpressionSyntax>())
+                .Select(text => text.Token.ValueText);
             var names = ids.GetMembers().Select(id => id.Name).Concat(listedClasses ?? []).ToImmutableHashSet();
             start.RegisterSymbolAction(symbol => Check(symbol, names), SymbolKind.NamedType);
         });

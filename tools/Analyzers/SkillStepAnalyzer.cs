@@ -6,8 +6,8 @@ using Microsoft.CodeAnalysis.Diagnostics;
 namespace Analyzers;
 
 /// <summary>
-/// Checks that the parts of a skill step find each other by their names: the type <c>HitTwice</c>, the record <c>HitInfoTwice</c> and the class
-/// <c>HitTwiceStep</c>. Records don't need a class, because skills of other servers use them too.
+/// Checks that the parts of a skill step find each other by their names: the type <c>HitTwice</c>, the record <c>HitInfoTwice</c> and the
+/// class <c>HitTwiceStep</c>. Records don't need a class, because skills of other servers use them too.
 /// </summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class SkillStepAnalyzer : DiagnosticAnalyzer

@@ -29,6 +29,6 @@ static class SymbolExtensions
     public static bool CanPass(this Compilation compilation, ITypeSymbol value, ITypeSymbol parameter, bool boxed = false)
     {
         var conversion = ((CSharpCompilation)compilation).ClassifyConversion(value, parameter);
-        return conversion.IsIdentity || conversion is { IsImplicit: true, IsReference: true } || boxed && conversion is { IsImplicit: true, IsBoxing: true };
+        return conversion.IsIdentity || conversion.IsImplicit && (conversion.IsReference || boxed && conversion.IsBoxing);
     }
 }

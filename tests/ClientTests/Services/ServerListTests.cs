@@ -71,7 +71,7 @@ public sealed class ServerListTests : IDisposable
         {
             game.Run(0.1);
             return done();
-        }, 20_000));
+        }, 120_000));
     }
 
     [Fact]

@@ -29,19 +29,17 @@ public class TextureTests : EngineTest
         Assert.Throws<InvalidDataException>(() => new Texture(100000, 100000));
     }
 
+    /// <summary>There is no time limit, because ./test stops and reports tests that hang.</summary>
     [Fact]
-    public async Task Thousands_of_damaged_images_are_decoded_or_refused_without_blocking_the_game()
+    public void Thousands_of_damaged_images_are_decoded_or_refused_without_blocking_the_game()
     {
         var random = new Random(1);
         var texture = new Texture(24, 24);
         foreach (ref var pixel in texture.Pixels) pixel = new((byte)random.Next(256), (byte)random.Next(256), 0);
-        await Task.Run(() =>
-        {
-            // The header promises more data than there is.
-            Assert.False(CanDecode([0xFF, 0xD8, 0xFF, 0xE0, 0xFF, 0xFF, .. new byte[10]]));
-            foreach (var whole in new[] { texture.ToPng(), texture.ToJpeg() })
-                Assert.InRange(Enumerable.Range(0, 3000).Count(_ => CanDecode(Damage(whole, random))), 1, 2999);
-        }).WaitAsync(TimeSpan.FromSeconds(60));
+        // The header promises more data than there is.
+        Assert.False(CanDecode([0xFF, 0xD8, 0xFF, 0xE0, 0xFF, 0xFF, .. new byte[10]]));
+        foreach (var whole in new[] { texture.ToPng(), texture.ToJpeg() })
+            Assert.InRange(Enumerable.Range(0, 3000).Count(_ => CanDecode(Damage(whole, random))), 1, 2999);
 
         static bool CanDecode(byte[] file)
         {

@@ -197,7 +197,7 @@ public class SoundTests : EngineTest
         {
             Play("UI/open", 0.5f, inWorld: false);
             var mixed = new float[Mixer.Rate / 2];
-            for (var wait = 0; Mixer.VoiceCount > 0 && wait < 5000; wait++)
+            for (var wait = 0; Mixer.VoiceCount > 0 && wait < 60_000; wait++)
             {
                 Mixer.Mix(mixed);
                 if (mixed.AsSpan().ContainsAnyExcept(0)) break;

@@ -6,7 +6,8 @@ namespace NetTests;
 static class GameExtensions
 {
     /// <summary>
-    /// Changes the settings of a single match. All matches of a mode share the original, including those of tests that run at the same time.
+    /// Changes the settings of a single match. All matches of a mode share the original, including those of tests that run at the same
+    /// time.
     /// </summary>
     public static void ChangeInfo(this Game game, Action<GameInfo> change)
     {

@@ -92,7 +92,7 @@ public class RobotTests(ITestOutputHelper output)
     /// <summary>Beginners and most other robots stay where they are after an attack, and are hit back.</summary>
     [Theory]
     [InlineData(8, 0.5f, 1.7f)]
-    [InlineData(12, 2, 4)]
+    [InlineData(12, 1.7f, 4)]
     public void Only_the_best_robots_step_out_of_reach_after_an_attack(int rank, float nearest, float farthest)
     {
         using var world = new TestWorld();

@@ -6,7 +6,7 @@ namespace NetTests;
 /// <summary>The trick and the dodge of each toy.</summary>
 public class TrickTests : Duel
 {
-    // The number of hits, the distance between the toys afterwards, the resulting status, and the skill that hits if it isn't the trick itself.
+    // The number of hits, the distance between the toys afterwards, the resulting status, and the skill that hits if it isn't the trick.
     [Theory]
     [InlineData(11001, 1, 1, 3, null)] // Back in the Egg
     [InlineData(11001, 3, 0, 3, null)]

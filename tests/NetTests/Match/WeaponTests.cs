@@ -400,7 +400,7 @@ public class WeaponTests : Duel
         Assert.True(Anna.IsRunning(MyActionType.Stun));
         // The button is still pressed, so the lid goes up again automatically, fully repaired.
         world.Run(2);
-        Assert.Equal((fullQuality, fullQuality), (lid.CalcShieldQuality(null), anna.Game.Find<WeaponShieldEntity>(lid.Id)!.CalcShieldQuality(null)));
+        Assert.All([lid, anna.Game.Find<WeaponShieldEntity>(lid.Id)!], shown => Assert.Equal(fullQuality, shown.CalcShieldQuality(null)));
         Assert.Equal(13090, match.Skills.Find(lid)?.Info.ClassId);
         anna.Disconnect();
         world.Run(1);

@@ -26,8 +26,9 @@ public static partial class OpenedWindows
         if (new WindowAttribute().GetProblem(window) is { } missing) return missing;
         var path = WindowManager.NewWinName2BundlePath(window);
         // A template that can't be read has already been reported.
-        if (Templates.Find(path) is not { } template || template.Components.Any(component => component.GetType().Name == window)) return null;
-        return $"The root of {path}.xml has no component {window}, so the window can't be opened.";
+        return Templates.Find(path)?.Components.All(component => component.GetType().Name != window) == true
+            ? $"The root of {path}.xml has no component {window}, so the window can't be opened."
+            : null;
     }
 
     /// <summary>Finds calls without a window name, which open the window that is named after the class.</summary>
