@@ -67,8 +67,9 @@ sealed class Options
         var name = argument.Split('=')[0];
         if (argument.Contains('=') && valueOptions.Contains(name.TrimStart('-')))
             return new($"Write a space after {name} instead of an equals sign: {argument.Replace('=', ' ')}");
-        // Some people write --serve instead of serve.
-        var hint = Spelling.Hint(name.TrimStart('-'), [.. commands, .. flags, .. valueOptions], word => commands.Contains(word) ? word : $"--{word}");
+        // The option may be a command with dashes, such as --serve.
+        string[] names = [.. commands, .. flags, .. valueOptions];
+        var hint = Spelling.Hint(name.TrimStart('-'), names, word => commands.Contains(word) ? word : $"--{word}");
         return new($"There is no option {name}.{hint} {ListHint}");
     }
 
@@ -78,10 +79,14 @@ sealed class Options
         if (Command != "" && !commands.Contains(Command))
             throw new OptionException($"There is no command {Command}.{Spelling.Hint(Command, commands)} {ListHint}");
         if (Command == "serve" && settings.Keys.FirstOrDefault(name => !serveOptions.Contains(name)) is { } other)
-            throw new OptionException($"serve has no option --{other}.{Spelling.Hint(other, serveOptions, word => $"--{word}")} {ListHint}");
+        {
+            var hint = Spelling.Hint(other, serveOptions, word => $"--{word}");
+            throw new OptionException($"serve has no option --{other}.{hint} {ListHint}");
+        }
         var maxCount = Command == "show" ? 2 : 1;
-        if (Command != "help" && arguments.Count > maxCount)
-            throw new OptionException($"{Command} can't use \"{arguments[maxCount]}\". If it belongs to the value before it, put both in quotes.");
+        if (Command == "help" || arguments.Count <= maxCount) return;
+        var extra = arguments[maxCount];
+        throw new OptionException($"{Command} can't use \"{extra}\". If it belongs to the value before it, put both in quotes.");
     }
 
     static string ListHint => $"Run {ProgramName} help for a list.";

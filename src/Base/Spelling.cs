@@ -9,7 +9,8 @@ public static class Spelling
     {
         var best = names.Select(name => (Name: name, Distance: EditDistance(wrong.ToLowerInvariant(), name.ToLowerInvariant())))
             .OrderBy(x => x.Distance).FirstOrDefault();
-        return best.Name != null && best.Distance <= Math.Max(2, wrong.Length / 3) ? $" Did you mean {format?.Invoke(best.Name) ?? best.Name}?" : "";
+        if (best.Name == null || best.Distance > Math.Max(2, wrong.Length / 3)) return "";
+        return $" Did you mean {format?.Invoke(best.Name) ?? best.Name}?";
     }
 
     static int EditDistance(string a, string b)

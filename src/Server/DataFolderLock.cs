@@ -21,8 +21,8 @@ public sealed class DataFolderLock : IDisposable
         }
         catch (Exception error) when (error is UnauthorizedAccessException or IOException and not DataInUseException)
         {
-            throw new IOException(
-                $"The server can't write to {folder}. Allow this user to write there, or choose another folder with --data. ({error.Message})", error);
+            const string advice = "Allow this user to write there, or choose another folder with --data.";
+            throw new IOException($"The server can't write to {folder}. {advice} ({error.Message})", error);
         }
     }
 

@@ -27,7 +27,13 @@ public sealed class DataTests : IDisposable
     public void A_damaged_database_is_set_aside_and_a_new_one_is_created()
     {
         byte[] damaged = [.. Enumerable.Range(0, 9000).Select(i => (byte)(i * 7))];
-        File.WriteAllBytes(Path.Combine(folder.FullName, "server.db"), damaged);
+        var file = Path.Combine(folder.FullName, "server.db");
+        File.WriteAllBytes(file, damaged);
+        // If the new database can't be written, here because a folder has its name, the damaged one stays for the next start.
+        var obstacle = folder.CreateSubdirectory("server.db.new");
+        Assert.ThrowsAny<Exception>(() => new PracticeServer(options));
+        Assert.Equal(damaged, File.ReadAllBytes(file));
+        obstacle.Delete();
         using (new PracticeServer(options)) { }
         Assert.Equal(damaged, File.ReadAllBytes(folder.GetFiles("server.db.broken-*").Single().FullName));
         Assert.Contains("server.db", Assert.Single(errors));

@@ -11,7 +11,7 @@ public static unsafe class MessageBox
     public static void Show(string title, string message) =>
         SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, Wrap(message), null);
 
-    /// <summary>Breaks long lines, because on some systems the box is as wide as its longest line, even if that is wider than the screen.</summary>
+    /// <summary>Breaks long lines, because on some systems the box is as wide as its longest line, even beyond the screen.</summary>
     static string Wrap(string message)
     {
         const int MaxLineLength = 80;

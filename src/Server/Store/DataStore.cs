@@ -26,30 +26,28 @@ sealed class DataStore : IDisposable
     /// <exception cref="IOException">The file can't be used, or a record in it can't be read.</exception>
     public static DataStore Open(string file)
     {
-        var isMissing = !File.Exists(file);
+        if (!File.Exists(file) && File.Exists(GetCopyFile(file)))
+        {
+            File.Move(Recover(GetCopyFile(file), file, out _), file);
+            Host.Current.Log.Warning($"{file} was missing, so the server continues with {DescribeCopy(file)}.");
+        }
         var database = Connect(file, SqliteOpenMode.ReadWriteCreate);
         try
         {
-            var store = new DataStore(database);
-            if (isMissing && File.Exists(store.copyFile))
-            {
-                store.Recover(store.copyFile);
-                Host.Current.Log.Warning($"{file} was missing, so the server continues with {DescribeCopy(file)}.");
-            }
-            return store;
+            return new DataStore(database);
         }
         catch (Exception error) when (IsCorruption(error, database))
         {
             database.Dispose();
+            var recovered = Recover(file, file, out var damaged);
             var backup = $"{file}.broken-{Host.Current.Time.GetLocalNow():yyyyMMdd-HHmmss}";
             foreach (var suffix in (string[])["", "-wal", "-shm"])
                 if (File.Exists(file + suffix)) File.Move(file + suffix, backup + suffix);
-            var store = new DataStore(Connect(file, SqliteOpenMode.ReadWriteCreate));
-            var damaged = store.Recover(backup);
-            var rest = File.Exists(store.copyFile) ? $"was taken from {DescribeCopy(file)}, without later changes" : "is lost";
-            Host.Current.Log.Error($"{file} was damaged ({error.Message.TrimEnd('.')}). It was renamed to {backup}, and everything readable was recovered."
-                + (damaged.Count == 0 ? "" : $" The rest {rest}: {string.Join(", ", damaged)}."));
-            return store;
+            File.Move(recovered, file);
+            var rest = File.Exists(GetCopyFile(file)) ? $"was taken from {DescribeCopy(file)}, without later changes" : "is lost";
+            Host.Current.Log.Error($"{file} was damaged ({error.Message.TrimEnd('.')}). It was renamed to {backup}, and everything "
+                + $"readable was recovered.{(damaged.Count == 0 ? "" : $" The rest {rest}: {string.Join(", ", damaged)}.")}");
+            return new DataStore(Connect(file, SqliteOpenMode.ReadWrite));
         }
         catch (Exception error)
         {
@@ -61,8 +59,37 @@ sealed class DataStore : IDisposable
         }
     }
 
+    /// <summary>
+    /// Writes everything readable in a damaged file to a new one, and takes the rest from the daily copy. Until the caller replaces the
+    /// database with the new file, nothing is changed, so that a full disk or a power failure can't make the loss worse.
+    /// </summary>
+    /// <param name="damaged">The records that can't be read.</param>
+    /// <returns>The path of the new file.</returns>
+    static string Recover(string source, string file, out List<string> damaged)
+    {
+        var newFile = file + ".new";
+        foreach (var suffix in (string[])["", "-wal", "-shm"]) File.Delete(newFile + suffix);
+        using var reader = Connect(source, SqliteOpenMode.ReadOnly);
+        reader.Open();
+        using var copy = File.Exists(GetCopyFile(file)) ? Connect(GetCopyFile(file), SqliteOpenMode.ReadOnly) : null;
+        copy?.Open();
+        try
+        {
+            using var store = new DataStore(Connect(newFile, SqliteOpenMode.ReadWriteCreate));
+            damaged = [.. store.tables.SelectMany(table => table.Recover(reader, copy))];
+            store.Commit();
+            return newFile;
+        }
+        catch (SqliteException error)
+        {
+            throw Explain(error, newFile);
+        }
+    }
+
     static string GetCopyFile(string file) => Path.ChangeExtension(file, null) + "-copy.db";
-    static string DescribeCopy(string file) => $"the copy {GetCopyFile(file)} of {File.GetLastWriteTime(GetCopyFile(file)):yyyy-MM-dd HH:mm}";
+
+    static string DescribeCopy(string file) =>
+        $"the copy {GetCopyFile(file)} of {File.GetLastWriteTime(GetCopyFile(file)):yyyy-MM-dd HH:mm}";
 
     static SqliteConnection Connect(string file, SqliteOpenMode mode) =>
         new(new SqliteConnectionStringBuilder { DataSource = file, Mode = mode, Pooling = false }.ToString());
@@ -158,7 +185,8 @@ sealed class DataStore : IDisposable
     }
 
     /// <summary>
-    /// Once a day, copies the database to a second file, from which <see cref="Open"/> takes what it can't read in the first. Takes a moment.
+    /// Once a day, copies the database to a second file, from which <see cref="Open"/> takes what it can't read in the first. Takes a
+    /// moment.
     /// </summary>
     public void CopyDaily()
     {
@@ -191,17 +219,4 @@ sealed class DataStore : IDisposable
     }
 
     public void Dispose() => database.Dispose();
-
-    /// <summary>Adds all records of another file, and takes those that can't be read there from the daily copy.</summary>
-    /// <returns>The records that can't be read.</returns>
-    List<string> Recover(string file)
-    {
-        using var source = Connect(file, SqliteOpenMode.ReadOnly);
-        source.Open();
-        using var copy = File.Exists(copyFile) ? Connect(copyFile, SqliteOpenMode.ReadOnly) : null;
-        copy?.Open();
-        var damaged = tables.SelectMany(table => table.Recover(source, copy)).ToList();
-        Commit();
-        return damaged;
-    }
 }
