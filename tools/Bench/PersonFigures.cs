@@ -4,7 +4,8 @@ using Server;
 namespace Bench;
 
 /// <summary>
-/// How much a player's own play decides a match: how often the side of a player wins who does nothing, plays like a beginner, or plays well.
+/// How much a player's own play decides a match: how often the side of a player wins who does nothing, plays like a beginner, or plays
+/// well.
 /// </summary>
 sealed class PersonFigures : IFigures
 {
@@ -41,7 +42,8 @@ sealed class PersonFigures : IFigures
     static IEnumerable<Figure> Evaluate(string name, List<Outcome> matches) =>
     [
         RobotSeries.Percentage($"{name}.won", matches, match => match.HasWon),
-        new($"{name}.knock_outs", matches.Average(match => match.KnockOuts), $"per match, and {matches.Average(match => match.Falls):0.#} falls"),
+        new($"{name}.knock_outs", matches.Average(match => match.KnockOuts), "per match"),
+        new($"{name}.falls", matches.Average(match => match.Falls), "per match"),
     ];
 
     readonly record struct Outcome(bool HasWon, int KnockOuts, int Falls);

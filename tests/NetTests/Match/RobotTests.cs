@@ -183,6 +183,22 @@ public class RobotTests(ITestOutputHelper output)
     }
 
     [Fact]
+    public void A_robot_breaks_a_crate_if_there_is_no_other_path_to_its_target()
+    {
+        const int Crate = 900;
+        using var world = new TestWorld();
+        var (anna, _) = FaceRobot(world, rank: 5, pos: new(-2, 0, 0), robotPos: new(1, 0, 0));
+        var match = world.Matches[0];
+        match.Scheduler.Post(() =>
+        {
+            for (var i = 0; i < 9; i++)
+                if (i != 4) match.Add(EntityFactory.Create(match.Game, Crate, new(-3 + i % 3, 0, -1 + i / 3), Quaternion.Identity)!);
+        });
+        for (var steps = 0; anna.Hp == CharacterEntity.FullHp && steps < 450; steps++) world.Step();
+        Assert.NotEqual(CharacterEntity.FullHp, anna.Hp);
+    }
+
+    [Fact]
     public void A_robot_empties_its_full_pump_and_fills_it_again()
     {
         const int Pump = 312;

@@ -126,8 +126,8 @@ sealed class RobotBrain(Match match, MatchPlayer player)
     }
 
     /// <summary>
-    /// Moves out of the way of trains, and lets them pass before it crosses the rails. Monsters don't look out for trains, and beginners often
-    /// don't.
+    /// Moves out of the way of trains, and lets them pass before crossing the rails. Monsters don't look out for trains, and beginners
+    /// often don't.
     /// </summary>
     bool TryAvoidTrain(long now)
     {

@@ -15,7 +15,9 @@ sealed class RobotDirector(Match match, DataStore store)
 
     const float SurroundedPenaltyDistance = 100;
 
-    /// <summary>A robot only turns to another enemy who is this much closer. Otherwise it would run to and fro between two of them.</summary>
+    /// <summary>
+    /// A robot only turns to another enemy who is this much closer. Otherwise it would run to and fro between two of them.
+    /// </summary>
     const float OpponentBonusDistance = 4;
 
     /// <summary>Robots arrive one by one during the last seconds of the countdown.</summary>

@@ -217,8 +217,8 @@ sealed class RobotMovement(Match match, MatchPlayer player)
     }
 
     /// <summary>
-    /// Removes the corners that the robot has reached, and those that it no longer needs. If it was pushed past a corner, it would otherwise
-    /// turn back.
+    /// Removes the corners that the robot has reached, and those that it no longer needs. If it was pushed past a corner, it would
+    /// otherwise turn back.
     /// </summary>
     void PassCorners()
     {

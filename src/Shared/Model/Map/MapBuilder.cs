@@ -108,8 +108,8 @@ sealed class MapBuilder
     }
 
     /// <summary>
-    /// Returns the middle of the nearest cell. The middle of a symbol may lie between cells, where an obstacle would block all of them without
-    /// being in any.
+    /// Returns the middle of the nearest cell. The middle of a symbol may lie between cells. Robots wouldn't find their way around an
+    /// obstacle there, because paths lead from cell to cell.
     /// </summary>
     static Vector3 MoveToCell(Vector3 position) => new(GameMap.ToCell(position.X), position.Y, GameMap.ToCell(position.Z));
 
