@@ -38,7 +38,7 @@ sealed class AttackPositions(Match match, MatchPlayer player)
     public Vector3 Find(CharacterEntity enemy, float range)
     {
         var current = enemy.HorizontalOffsetTo(Toy);
-        if (current.Length() <= range && !match.Robots.StandingToys.Exists(other => MustMakeRoomFor(other))) return Toy.Pos;
+        if (current.Length() <= range && !match.Robots.StandingToys.Exists(MustMakeRoomFor)) return Toy.Pos;
         var distance = Math.Clamp(current.Length(), MathF.Min(BodyWidth, range), range);
         var yaw = Space.Yaw(current);
         for (var i = 0; i < DirectionCount; i++)
