@@ -141,6 +141,21 @@ public sealed class DataTests : IDisposable
     }
 
     [Fact]
+    public void Robots_follow_the_players_who_follow_them_in_older_data()
+    {
+        using var world = new TestWorld();
+        var anna = world.NewPlayer("anna").LogIn();
+        world.ChangeAccounts($"UPDATE accounts SET record = json_set(record, '$.Follows', json('{{\"1\": 5, \"2\": 5}}')) WHERE id = {anna.Id}");
+        // The second start must not count them again.
+        for (var start = 0; start < 2; start++) world.KillServer();
+        anna.LogIn();
+        var friends = anna.Get<PlayerGetFriendsResponse>(ReqType.PLAYER_GET_FRIENDS,
+            new PlayerGetFriendsRequest { PlayerID = anna.Id, PageCount = 10, FriendState = FriendState.Both });
+        Assert.Equal([1, 2], friends.FriendsList.Select(friend => friend!.PlayerId).Order());
+        Assert.Equal((2, 2), (anna.Player!.FansCount, anna.Player.BothFollowCount));
+    }
+
+    [Fact]
     public void The_server_names_an_unreadable_account_and_keeps_the_database()
     {
         using (new PracticeServer(options)) { }

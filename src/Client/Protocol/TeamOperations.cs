@@ -57,8 +57,7 @@ public static class OperPlayerTeamInvite
     {
         MeManager.MainPlayer?.AddRecentlyPlayer(playerId);
         Operation.Do(nameof(OperPlayerTeamInvite), ReqType.PLAYER_TEAM_INVITE,
-            new PlayerTeamInviteRequest { TargetPlayerId = playerId }, callback,
-            onError: static (_, errCode) => ErrUtils.ShowError(errCode));
+            new PlayerTeamInviteRequest { TargetPlayerId = playerId }, callback);
     }
 }
 

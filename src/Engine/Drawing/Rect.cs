@@ -20,6 +20,7 @@ public readonly record struct Rect(float X, float Y, float Width, float Height) 
     public Vector2 Centre => new(X + Width / 2, Y + Height / 2);
 
     public bool Contains(Vector2 point) => point.X >= X && point.Y >= Y && point.X < Right && point.Y < Top;
+    public bool Overlaps(Rect other) => X < other.Right && other.X < Right && Y < other.Top && other.Y < Top;
 
     /// <summary>Returns the rectangle with its edges moved outwards.</summary>
     public Rect Grow(in EdgeWidths by) => new(X - by.Left, Y - by.Bottom, Width + by.Left + by.Right, Height + by.Top + by.Bottom);

@@ -40,7 +40,7 @@ static class RobotAccounts
     /// </summary>
     static readonly int[] UprightLosses = [5001, 5002];
 
-    /// <summary>Creates missing robots, and gives robots from older data their character.</summary>
+    /// <summary>Creates missing robots, and completes the accounts of robots from older data.</summary>
     public static void CreateMissing(Table<Account> accounts)
     {
         var existing = accounts.All.Select(account => account.Player).Where(player => player.IsRobot).ToDictionary(player => player.Name);
@@ -64,6 +64,7 @@ static class RobotAccounts
             player.ActiveMVPActionIds.Add(player.MVPActionId);
             accounts.Add(player.Id, new Account { Player = player });
         }
+        FollowBackAll(accounts);
     }
 
     static void SetCharacter(Player robot, RobotCharacter character)
@@ -74,6 +75,30 @@ static class RobotAccounts
         robot.Reward(look);
         robot.Use(look);
         if (robot.Score == 0) robot.Award(new Dictionary<PlayerItemType, int> { [PlayerItemType.Score] = character.Stars });
+    }
+
+    /// <summary>Makes robots follow all players who follow them. In older data, they follow nobody.</summary>
+    static void FollowBackAll(Table<Account> accounts)
+    {
+        foreach (var account in accounts.All)
+            foreach (var id in account.Follows.Keys)
+            {
+                if (accounts.Find(id) is not { Player.IsRobot: true } robot || robot.Follows.ContainsKey(account.Player.Id)) continue;
+                if (!FollowBack(accounts.Edit(id), accounts.Edit(account.Player.Id))) continue;
+                robot.Player.BothFollowCount++;
+                account.Player.BothFollowCount++;
+            }
+    }
+
+    /// <summary>Makes a robot follow a player who follows it, so that players without human friends can fill a room as well.</summary>
+    /// <returns>Whether the robot has started to follow the player.</returns>
+    public static bool FollowBack(Account robot, Account follower)
+    {
+        if (robot.Follows.Count >= Const.MAX_FOLLOWER) return false;
+        if (!robot.Follows.TryAdd(follower.Player.Id, TimeManager.Instance.GetTime())) return false;
+        robot.Player.FollowersCount++;
+        follower.Player.FansCount++;
+        return true;
     }
 
     /// <summary>Returns the class of a robot's toy or, if it wears one, of its skin.</summary>

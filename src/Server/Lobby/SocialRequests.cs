@@ -39,17 +39,9 @@ sealed class SocialRequests
         if (me.Account.Follows.ContainsKey(request.PlayerId)) return ErrCode.PLAYER_INSERT_DUMPLICATE;
         if (me.Account.Follows.Count >= Const.MAX_FOLLOWER) return ErrCode.PLAYER_MAX_FOLLOWER;
         store.Accounts.Edit(me.Id).Follows.Add(request.PlayerId, TimeManager.Instance.GetTime());
-        if (store.Accounts.Edit(request.PlayerId) is { Player.IsRobot: true } robot) FollowBack(robot, me);
+        if (store.Accounts.Edit(request.PlayerId) is { Player.IsRobot: true } robot && RobotAccounts.FollowBack(robot, me.Account))
+            me.Push(MsgType.PLAYER_FANS_ADD);
         return UpdateFollowCounts(me, request.PlayerId, 1, MsgType.PLAYER_FANS_ADD, MsgType.PLAYER_BOTH_FOLLOW_ADD);
-    }
-
-    /// <summary>Makes a robot follow a player who follows it, so that players without human friends can fill a room as well.</summary>
-    static void FollowBack(Account robot, Session me)
-    {
-        if (robot.Follows.Count >= Const.MAX_FOLLOWER || !robot.Follows.TryAdd(me.Id, TimeManager.Instance.GetTime())) return;
-        robot.Player.FollowersCount++;
-        me.EditPlayer().FansCount++;
-        me.Push(MsgType.PLAYER_FANS_ADD);
     }
 
     /// <returns>Whether the two players followed each other until now.</returns>

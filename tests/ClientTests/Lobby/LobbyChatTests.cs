@@ -50,6 +50,12 @@ public sealed class LobbyChatTests : IDisposable
         game.Run(0.5);
         Assert.Equal(LanguageManager.Instance.GetText("join_team_failed"), RunningGame.Message);
 
+        // The lobby shows each message on a single line.
+        ben.Say("WHO TOOK MY DUCK HAMMER? I WANT IT BACK, NOW!");
+        game.Run(0.5);
+        var lines = Scenes.Find<ChatMonitorByTypePanel>()!.Obj.FindAllInChildren<ChatMessageUnit>().Select(line => line.myContentText.Content);
+        Assert.Single(lines, line => line.StartsWith("WHO TOOK MY DUCK", StringComparison.Ordinal) && line.EndsWith("...", StringComparison.Ordinal));
+
         // Only game masters can write to the news channel.
         foreach (var isGameMaster in new[] { false, true })
         {

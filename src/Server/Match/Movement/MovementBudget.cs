@@ -50,9 +50,16 @@ sealed class MovementBudget(Vector3 pos)
     /// <summary>Whether the player can be at a position.</summary>
     /// <param name="serverPos">Position on the server.</param>
     /// <param name="maxSpeed">How fast the player can run now.</param>
+    /// <param name="fullSpeed">How fast the player can run if nothing slows the character down.</param>
     /// <param name="sentAt">When the player was there, by the client's clock.</param>
-    public bool Allows(Vector3 serverPos, Vector3 claimedPos, float maxSpeed, long sentAt, long now)
+    public bool Allows(Vector3 serverPos, Vector3 claimedPos, float maxSpeed, float fullSpeed, long sentAt, long now)
     {
+        // Accept old messages only after a pause in which the network could have held them back.
+        var delay = (long)longestPause.Update(now - lastMessageAt, now);
+        var sent = Math.Clamp(sentAt, now - MaxLatencyMilliseconds - delay, now);
+        // In the meantime, the character may have run into water on the server, although its player took another path.
+        if (now - sent > MaxLatencyMilliseconds) maxSpeed = MathF.Max(maxSpeed, fullSpeed);
+
         // Running to and fro earns unused time. The time since the agreed position limits it, so it can't be saved for a long leap.
         var pace = MathF.Max(highestSpeed.Update(maxSpeed, now), MinSpeed);
         var maxDistance = MathF.Min(credit, (now - agreedAt) / 1000f) * pace;
@@ -60,9 +67,6 @@ sealed class MovementBudget(Vector3 pos)
         var pos = isAllowed ? claimedPos : serverPos;
         var walked = Vector3.Distance(AgreedPos, pos) / pace;
         credit = MathF.Min(credit - walked, MaxSeconds);
-        // Accept old messages only after a pause in which the network could have held them back.
-        var delay = (long)longestPause.Update(now - lastMessageAt, now);
-        var sent = Math.Clamp(sentAt, now - MaxLatencyMilliseconds - delay, now);
         // A player who was faster than possible has to wait for the difference, so that one leap can't follow another.
         var earliest = isAllowed ? agreedAt + (long)(walked * 1000) : agreedAt;
         Reset(pos, Math.Max(sent, earliest));

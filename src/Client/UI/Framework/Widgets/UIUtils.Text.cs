@@ -39,6 +39,15 @@ partial class UIUtils
         return font.Advance(rune, size);
     }
 
+    /// <summary>Replaces the end of a text without tags by dots if the text doesn't fit on a line of the given width.</summary>
+    public static void Shorten(Text text, float maxWidth)
+    {
+        var content = text.Content;
+        for (var length = content.Length - 1; length > 0 && CalculatePrintedSize(text).X > maxWidth; length--)
+            // Don't cut an emoji in half.
+            if (!char.IsLowSurrogate(content[length])) text.Content = content[..length].TrimEnd() + "...";
+    }
+
     /// <summary>Removes the tags from a string.</summary>
     public static string? StripSymbols(string? text)
     {

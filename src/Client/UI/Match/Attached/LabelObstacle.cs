@@ -3,11 +3,11 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// A UI element, such as the score, that must not cover names and bubbles over toys. They stay below it while it is visible.
+/// A UI element, such as the score, that must not cover names and bubbles over toys. While it is visible, they move below it or fade out.
 /// </summary>
 public sealed class LabelObstacle : Component
 {
-    /// <summary>Whether names and health bars behind the element fade out instead of moving below it.</summary>
+    /// <summary>Whether names and health bars behind the element fade out. Otherwise they move below it.</summary>
     public bool myFadesLabels;
 
     const float Gap = 4;
@@ -17,6 +17,15 @@ public sealed class LabelObstacle : Component
     protected override void WhenEnabled() => visibleObstacles.Add(this);
     protected override void WhenDisabled() => visibleObstacles.Remove(this);
 
+    Rect Bounds
+    {
+        get
+        {
+            var (position, area) = (Obj.Position, Obj.Area!.Rect);
+            return area with { X = position.X + area.X, Y = position.Y + area.Y };
+        }
+    }
+
     /// <summary>Returns how far an element must move down to be clear of all visible obstacles.</summary>
     public static float GetDrop(float left, float right, float bottom, float top)
     {
@@ -24,9 +33,9 @@ public sealed class LabelObstacle : Component
         foreach (var obstacle in visibleObstacles)
         {
             if (obstacle.myFadesLabels) continue;
-            var (position, area) = (obstacle.Obj.Position, obstacle.Obj.Area!);
-            var isBehind = right > position.X + area.Min.X && left < position.X + area.Max.X && bottom < position.Y + area.Max.Y;
-            if (isBehind) drop = MathF.Max(drop, top + Gap - position.Y - area.Min.Y);
+            var bounds = obstacle.Bounds;
+            var isBehind = right > bounds.X && left < bounds.Right && bottom < bounds.Top;
+            if (isBehind) drop = MathF.Max(drop, top + Gap - bounds.Y);
         }
         return drop;
     }
@@ -35,12 +44,7 @@ public sealed class LabelObstacle : Component
     public static bool Fades(Rect label)
     {
         foreach (var obstacle in visibleObstacles)
-        {
-            if (!obstacle.myFadesLabels) continue;
-            var (position, area) = (obstacle.Obj.Position, obstacle.Obj.Area!);
-            if (label.Right > position.X + area.Min.X && label.X < position.X + area.Max.X
-                && label.Top > position.Y + area.Min.Y && label.Y < position.Y + area.Max.Y) return true;
-        }
+            if (obstacle.myFadesLabels && obstacle.Bounds.Overlaps(label)) return true;
         return false;
     }
 }

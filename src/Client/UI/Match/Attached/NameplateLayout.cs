@@ -198,7 +198,7 @@ public sealed class NameplateLayout : Component
     Rect? FindOverlap(Rect area)
     {
         foreach (var label in labels)
-            if (label.X < area.Right && area.X < label.Right && label.Y < area.Top && area.Y < label.Top) return label;
+            if (label.Overlaps(area)) return label;
         return null;
     }
 

@@ -22,6 +22,9 @@ public sealed class ChatMessageUnit : Component
     /// <summary>Whether a colon follows the name.</summary>
     public bool myAddColon;
 
+    /// <summary>If greater than 0, a message that is wider than this together with the name ends with dots.</summary>
+    public float myMaxWidth;
+
     ChatCommand? myCommand;
 
     /// <summary>Shows a message of a channel. If there is none at the index, nothing changes.</summary>
@@ -39,6 +42,7 @@ public sealed class ChatMessageUnit : Component
             myNameText.Colour = info.PlayerId == MeManager.MainPlayer?.Id ? mySelfColor : myOthersColor;
         }
         (myContentText.Content, myContentText.Colour) = (myCommand.DisplayText, myCommand.myColor);
+        if (myMaxWidth > 0) UIUtils.Shorten(myContentText, myMaxWidth - (myNameText == null ? 0 : UIUtils.CalculatePrintedSize(myNameText).X));
         // Clicks on a text without a link are for what is behind it.
         myContentText.Target = myCommand.myOperation != ChatOperation.None;
         myRoomMark?.Active = myCommand.myOperation == ChatOperation.EnterRoom;
