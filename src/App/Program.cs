@@ -44,7 +44,7 @@ try
     options = new Options(args);
     // Every command needs the content folder. This fails with an explanation if the program was moved out of its folder.
     _ = ContentFolder.Path;
-    if (!IsOpenSslInstalled())
+    if (options.Command != "help" && !IsOpenSslInstalled())
         throw new IOException("Tumblix needs OpenSSL. On Debian and Ubuntu, install it with: sudo apt-get install openssl");
     using var recorder = options["sound"] is { } file ? new WavRecorder(file) : null;
     if (options.Has("verbose")) Log.Console.MinLevel = LogLevel.Info;
