@@ -42,7 +42,11 @@ sealed class MovementBudget(Vector3 pos)
         highestSpeed = new(1000);
 
     /// <summary>Adds time in which the player has run, even if something was in the way on the server.</summary>
-    public void Earn(float seconds) => credit += seconds;
+    public void Earn(float seconds, float speed, long now)
+    {
+        credit += seconds;
+        highestSpeed.Update(speed, now, now - lastMessageAt);
+    }
 
     /// <summary>Sets the agreed position, for example when something else has moved the character.</summary>
     public void Reset(Vector3 pos, long now) => (AgreedPos, agreedAt) = (pos, now);
@@ -54,14 +58,15 @@ sealed class MovementBudget(Vector3 pos)
     public bool Allows(Vector3 serverPos, Vector3 claimedPos, float maxSpeed, long sentAt, long now)
     {
         // Running to and fro earns unused time. The time since the agreed position limits it, so it can't be saved for a long leap.
-        var pace = MathF.Max(highestSpeed.Update(maxSpeed, now), MinSpeed);
+        var delay = (long)longestPause.Update(now - lastMessageAt, now);
+        // During a pause, the character may have run into water on the server, although its player has turned in time.
+        var pace = MathF.Max(highestSpeed.Update(maxSpeed, now, delay), MinSpeed);
         var maxDistance = MathF.Min(credit, (now - agreedAt) / 1000f) * pace;
         var isAllowed = maxDistance - Vector3.Distance(AgreedPos, claimedPos) >= -SlackSeconds * pace;
         var pos = isAllowed ? claimedPos : serverPos;
         var walked = Vector3.Distance(AgreedPos, pos) / pace;
         credit = MathF.Min(credit - walked, MaxSeconds);
         // Accept old messages only after a pause in which the network could have held them back.
-        var delay = (long)longestPause.Update(now - lastMessageAt, now);
         var sent = Math.Clamp(sentAt, now - MaxLatencyMilliseconds - delay, now);
         // A player who was faster than possible has to wait for the difference, so that one leap can't follow another.
         var earliest = isAllowed ? agreedAt + (long)(walked * 1000) : agreedAt;
@@ -76,9 +81,10 @@ sealed class MovementBudget(Vector3 pos)
         float max;
         long since;
 
-        public float Update(float value, long now)
+        /// <param name="extraMilliseconds">How much longer the last maximum counts.</param>
+        public float Update(float value, long now, long extraMilliseconds = 0)
         {
-            if (value >= max || now - since > milliseconds) (max, since) = (value, now);
+            if (value >= max || now - since > milliseconds + extraMilliseconds) (max, since) = (value, now);
             return max;
         }
     }
