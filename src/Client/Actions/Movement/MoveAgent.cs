@@ -210,7 +210,12 @@ public sealed partial class MoveAgent : Component
             myMoveDist -= step.Length();
             if (myMoveDist <= 0.01f) Stop(myCharacter.Obj.Position, allowSlide: IsLocalPlayer);
         }
-        else if (trajectory.HasStoppedAt(myMoveTime)) mySliding = false;
+        else if (trajectory.HasStoppedAt(myMoveTime))
+        {
+            mySliding = false;
+            // Toys stand where the server has them, even if others have pushed them aside here.
+            if (!IsLocalPlayer) CorrectPosition(unblockedPos);
+        }
     }
 
     /// <summary>Follows the trajectory, and returns to it if others have pushed the character away.</summary>
