@@ -253,7 +253,7 @@ public sealed partial class MoveAgent : Component
         var offset = unblockedPos - myCharacter.Obj.Position;
         myFixDist = offset.Length();
         myFixDir = Space.NormalizeOrZero(offset);
-        ignoresObstacles = true;
+        ignoresObstacles = myFixDist > 0.01f;
     }
 
     /// <summary>Brings the character to its position on the server, smoothly if the distance is small.</summary>

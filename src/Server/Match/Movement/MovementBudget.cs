@@ -41,7 +41,7 @@ sealed class MovementBudget(Vector3 pos)
         // The client learns late that something slows its character down.
         highestSpeed = new(1000);
 
-    /// <summary>Adds time in which the player has run, even if something was in the way on the server.</summary>
+    /// <summary>Adds time in which the player has run at a speed, even if something was in the way on the server.</summary>
     public void Earn(float seconds, float speed, long now)
     {
         credit += seconds;
@@ -57,10 +57,10 @@ sealed class MovementBudget(Vector3 pos)
     /// <param name="sentAt">When the player was there, by the client's clock.</param>
     public bool Allows(Vector3 serverPos, Vector3 claimedPos, float maxSpeed, long sentAt, long now)
     {
-        // Running to and fro earns unused time. The time since the agreed position limits it, so it can't be saved for a long leap.
         var delay = (long)longestPause.Update(now - lastMessageAt, now);
         // During a pause, the character may have run into water on the server, although its player has turned in time.
         var pace = MathF.Max(highestSpeed.Update(maxSpeed, now, delay), MinSpeed);
+        // Running to and fro earns unused time. The time since the agreed position limits it, so it can't be saved for a long leap.
         var maxDistance = MathF.Min(credit, (now - agreedAt) / 1000f) * pace;
         var isAllowed = maxDistance - Vector3.Distance(AgreedPos, claimedPos) >= -SlackSeconds * pace;
         var pos = isAllowed ? claimedPos : serverPos;
