@@ -385,8 +385,8 @@ public class MovingThingsTests
             for (var i = 1; i < 4; i++) match.Movement.SetPos(robots[i], new Vector3(0.7f * (i - 2), 0, i == 2 ? 2 : 2.3f));
             match.Movement.Walk(robots[0], -Vector3.UnitZ);
         });
-        game.Run(1.5);
-        Assert.InRange(Vector3.Distance(robots[0].Pos, ObjectOf(robots[0]).Obj.Position), 0, 1.5f);
+        game.Run(4);
+        Assert.InRange(Vector3.Distance(robots[0].Pos, ObjectOf(robots[0]).Obj.Position), 0, 0.8f);
         Assert.True(robots[0].Pos.Z > 2, robots[0].Pos.ToString());
     }
 

@@ -8,6 +8,9 @@ public interface IWalkable
     /// <summary>Returns the position that an agent reaches when it moves by an offset. It slides along walls, not through them.</summary>
     Vector3 Move(NavAgent agent, Vector3 offset);
 
+    /// <summary>Like <see cref="Move"/>, but from any position, and as if there were no other agents.</summary>
+    Vector3 MoveAlone(NavAgent agent, Vector3 from, Vector3 offset);
+
     /// <summary>Returns the nearest walkable position, however far away.</summary>
     Vector3 FindNearestWalkable(Vector3 position, uint areas);
 
@@ -39,6 +42,9 @@ public sealed class NavAgent : Component
         if (!this.IsEnabledInTree()) return;
         Obj.Position = Navigation.Ground?.Move(this, offset) ?? Obj.Position + offset;
     }
+
+    /// <summary>Returns the position that the agent would reach from another one if there were no other agents.</summary>
+    public Vector3 MoveAlone(Vector3 from, Vector3 offset) => Navigation.Ground?.MoveAlone(this, from, offset) ?? from + offset;
 
     /// <summary>Returns the nearest position where the agent can stand.</summary>
     public Vector3 FindNearestWalkable(Vector3 position) => Navigation.Ground?.FindNearestWalkable(position, Areas) ?? position;

@@ -30,9 +30,10 @@ public sealed class RunningGame : IDisposable
     /// <param name="data">A folder with the data of players. It is copied and never changed.</param>
     /// <param name="isPractice">Whether the server belongs to a window on this machine. If it ends, the player's window starts one.</param>
     /// <param name="isFriendServer">Whether the server is that of a friend, whose address the player has entered.</param>
+    /// <param name="seed">The seed of the server's random numbers, which decide what robots do.</param>
     public RunningGame(
         string user = "anna", string expectedVersion = "", RobotBehaviour robots = RobotBehaviour.Stroll, string? data = null,
-        bool isPractice = false, bool isFriendServer = false)
+        bool isPractice = false, bool isFriendServer = false, int seed = 1)
     {
         if (data != null) Copy(new(data), folder);
         Network = new MemoryNetwork(clock);
@@ -42,7 +43,7 @@ public sealed class RunningGame : IDisposable
         options = new ServerOptions
         {
             DataFolder = Path.Combine(folder.FullName, "server"), Port = Port, Time = clock, Network = Network, Log = log,
-            Random = new Random(1), GameMasters = [user, "ben", "carl"], RobotBehaviour = robots,
+            Random = new Random(seed), GameMasters = [user, "ben", "carl"], RobotBehaviour = robots,
         };
         StartServer();
         GameApp.Start(new GameOptions

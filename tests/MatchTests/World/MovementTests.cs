@@ -64,6 +64,28 @@ public class MovementTests : MatchTest
         Assert.Equal(0, Distance(position, toy.Obj.Position), 0.2f);
     }
 
+    /// <summary>The other toy avoids the player's toy, which is elsewhere on the server, and runs into a wall that it would have passed.</summary>
+    [Fact]
+    public void A_toy_that_is_held_up_only_here_returns_to_its_trajectory_without_a_jump()
+    {
+        var start = new Vector3(-2, 0, -1.1f);
+        Enter(start + new Vector3(2, 0, 0), start);
+        var toy = Toy(1);
+        var walk = Walk(toy, Vector3.UnitX);
+        toy.myActionAgent.DoAction(walk);
+        var (maxStep, maxDetour) = (0f, 0f);
+        for (var time = 0.0; time < 2.5; time += Frame)
+        {
+            var before = toy.Obj.Position;
+            Run(Frame);
+            maxStep = MathF.Max(maxStep, Distance(before, toy.Obj.Position));
+            maxDetour = MathF.Max(maxDetour, MathF.Abs(toy.Obj.Position.Z - start.Z));
+        }
+        Assert.InRange(maxDetour, 0.5f, 1);
+        Assert.InRange(maxStep, 0, (toy.myMoveAgent.GetSpeed(false) + toy.myMoveAgent.myFixSpeed) * (float)Frame + 0.01f);
+        Assert.Equal(0, Distance(start + MoveTrajectory.FromAction(walk).DisplacementAt(2.5f), toy.Obj.Position), 0.2f);
+    }
+
     [Fact]
     public void The_players_own_moves_that_the_server_echoes_change_nothing()
     {

@@ -45,9 +45,20 @@ public class SmoothWalkingTests
         Check(own, others, distance);
     }
 
+    [Fact(Explicit = true)]
+    public void Toys_do_not_jump_in_ten_other_matches()
+    {
+        for (var seed = 2; seed < 12; seed++)
+        {
+            var (own, others, distance, _) = Walk(seconds: 60, seed);
+            Check(own, others, distance);
+        }
+    }
+
     static void Check(Jumps own, IReadOnlyCollection<Jumps> others, float distance)
     {
-        Assert.True(own.Largest < 0.02f, $"The player's toy jumps by {own.Largest}.");
+        // A toy that avoids another one moves sideways as well, and so slightly faster.
+        Assert.True(own.Largest < 0.03f, $"The player's toy jumps by {own.Largest}.");
         Assert.True(others.Max(jumps => jumps.Largest) < 0.15f, $"Other toys jump by {others.Max(jumps => jumps.Largest)}.");
         Assert.True(distance < 0.05f, $"At rest, client and server differ by {distance}.");
     }
@@ -81,9 +92,10 @@ public class SmoothWalkingTests
         }
     }
 
-    static (Jumps Own, IReadOnlyCollection<Jumps> Others, float Distance, List<(Vector3 OnClient, Vector3 OnServer)> Run) Walk(int seconds)
+    static (Jumps Own, IReadOnlyCollection<Jumps> Others, float Distance, List<(Vector3 OnClient, Vector3 OnServer)> Run) Walk(
+        int seconds, int seed = 1)
     {
-        using var game = new RunningGame();
+        using var game = new RunningGame(seed: seed);
         game.LogIn();
         game.Play(10, toy: 110);
         game.Network.SetConditions(delay: 150, jitter: 30, loss: 0.05);

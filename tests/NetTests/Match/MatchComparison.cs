@@ -7,11 +7,8 @@ namespace NetTests;
 /// <summary>Disturbs a match, and compares its state on server and client once nothing is running any more.</summary>
 static class MatchComparison
 {
-    /// <summary>
-    /// How far apart a toy may stand on server and client, in cells. A toy that brushes against others takes a slightly different path on
-    /// each.
-    /// </summary>
-    const float MaxDistance = 0.5f;
+    /// <summary>How far apart a toy may stand on server and client, in cells.</summary>
+    const float MaxDistance = 0.35f;
 
     /// <summary>Whether no timed action is running any more. Statuses without an end and held weapons don't count.</summary>
     public static bool IsSettled(Server.Match match) => !FindUnsettled(match).Any();

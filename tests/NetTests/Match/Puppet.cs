@@ -13,6 +13,10 @@ sealed class Puppet(CharacterEntity character, CollisionMap ground, bool isMine)
 
     MoveTrajectory trajectory;
     Vector3 travelled, correction;
+
+    /// <summary>Where the character would be if no others had been in its way.</summary>
+    Vector3 unblockedPos;
+
     float time;
     bool isMoving;
     (ActionEntity Action, Vector3 From, Vector3 To, float Time)? forcedPath;
@@ -123,15 +127,20 @@ sealed class Puppet(CharacterEntity character, CollisionMap ground, bool isMine)
         }
         time += seconds;
         var displacement = trajectory.DisplacementAt(time);
-        Pos = ground.Move(Pos, displacement - travelled + correctionStep, character.CharacterInfo.BodyRange, 0, bodies);
+        var radius = character.CharacterInfo.BodyRange;
+        Pos = ground.Move(Pos, displacement - travelled + correctionStep, radius, 0, bodies);
+        unblockedPos = ground.Move(unblockedPos, displacement - travelled, radius, 0);
         travelled = displacement;
-        if (trajectory.HasStoppedAt(time)) isMoving = false;
+        if (!trajectory.HasStoppedAt(time)) return;
+        isMoving = false;
+        if (!isMine) correction = unblockedPos - Pos;
     }
 
     void StartTrajectory(MoveTrajectory next) => (trajectory, travelled, time, isMoving) = (next, Vector3.Zero, 0, true);
 
     void CorrectTowards(Vector3 serverPos)
     {
+        unblockedPos = serverPos;
         var error = serverPos - Pos;
         Corrections.Add(error.Length());
         if (error.Length() > TeleportDistance) (Pos, correction) = (serverPos, Vector3.Zero);

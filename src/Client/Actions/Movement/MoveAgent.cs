@@ -1,4 +1,5 @@
 using System.Numerics;
+using Base;
 using Common;
 using Engine;
 
@@ -19,7 +20,11 @@ public sealed partial class MoveAgent : Component
     /// <summary>How far an obstacle may block a correction before the character is moved past it.</summary>
     const float MaxBlockedDistance = 0.3f;
 
-    const float SlipThroughDist = 1;
+    /// <summary>
+    /// How far others may push the character off its trajectory before it returns. This is more than the server allows, so that the server
+    /// can correct the trajectory first.
+    /// </summary>
+    const float MaxDeviation = 0.75f;
 
     /// <summary>Navigation area that no character may enter.</summary>
     const uint ForbiddenArea = 8;
@@ -29,6 +34,13 @@ public sealed partial class MoveAgent : Component
     MoveTrajectory trajectory;
     Vector3 myPreviousPos, myDeviation, myFixDir;
     float myMoveTime, myMoveDist, myFixDist, myBlockedDist;
+
+    /// <summary>Where the character would be if no others had been in its way. On the server, the others may have been elsewhere.</summary>
+    Vector3 unblockedPos;
+
+    /// <summary>Whether the current correction takes the character through obstacles.</summary>
+    bool ignoresObstacles;
+
     SceneObject? rushEffect;
     Game? game;
 
@@ -129,13 +141,21 @@ public sealed partial class MoveAgent : Component
     /// <summary>Stops all motion immediately.</summary>
     public void Halt()
     {
+        CancelCorrection();
         mySliding = false;
         trajectory = default;
         if (myMoving) Stop(myCharacter.Obj.Position, allowSlide: false);
     }
 
     /// <summary>Called when the character has been placed elsewhere, because its current correction no longer applies there.</summary>
-    public void CancelCorrection() => myFixDist = 0;
+    public void CancelCorrection()
+    {
+        // Don't leave the character inside an obstacle.
+        if (ignoresObstacles) myCharacter.Obj.Position = myNavAgent.FindNearestWalkable(myCharacter.Obj.Position);
+        ignoresObstacles = false;
+        myFixDist = 0;
+        unblockedPos = myCharacter.Obj.Position;
+    }
 
     /// <summary>Lets the current motion slide to a stop.</summary>
     public void Slide()
@@ -183,29 +203,57 @@ public sealed partial class MoveAgent : Component
         var displacement = trajectory.DisplacementAt(myMoveTime);
         var step = displacement - myPreviousPos;
         myPreviousPos = displacement;
-        DoMove(step, onGround: true, allowSplit: true);
+        Advance(step);
         if (myMoving)
         {
             myCharacter.myAnimationController.UpdateRunState();
             myMoveDist -= step.Length();
             if (myMoveDist <= 0.01f) Stop(myCharacter.Obj.Position, allowSlide: IsLocalPlayer);
         }
-        else if (trajectory.HasStoppedAt(myMoveTime)) mySliding = false;
+        else if (trajectory.HasStoppedAt(myMoveTime))
+        {
+            mySliding = false;
+            // Toys stand where the server has them, even if others have pushed them aside here.
+            if (!IsLocalPlayer) CorrectPosition(unblockedPos);
+        }
+    }
+
+    /// <summary>Follows the trajectory, and returns to it if others have pushed the character away.</summary>
+    void Advance(Vector3 step)
+    {
+        if (!GetMoveEnable()) return;
+        var from = unblockedPos;
+        unblockedPos = myNavAgent.MoveAlone(from, step);
+        if (ignoresObstacles) myCharacter.Obj.Position += unblockedPos - from;
+        else DoMove(step, onGround: true, allowSplit: true);
+        var isCorrecting = myFixDist > 0.01f;
+        if (!IsLocalPlayer && !isCorrecting && Vector3.Distance(unblockedPos, myCharacter.Obj.Position) > MaxDeviation)
+            CorrectPosition(unblockedPos);
     }
 
     void ApplyCorrection()
     {
+        if (!GetMoveEnable()) return;
         var from = myCharacter.Obj.Position;
-        var step = MathF.Min(myFixDist, Time.Delta * myFixSpeed);
-        DoMove(myFixDir * step, onGround: false, allowSplit: true);
+        // If the character is blocked on the server but not here, it would run away from a slower correction.
+        var speed = MathF.Max(myFixSpeed, -Vector3.Dot(Velocity, myFixDir));
+        var step = MathF.Min(myFixDist, Time.Delta * speed);
         myFixDist -= step;
+        if (ignoresObstacles)
+        {
+            myCharacter.Obj.Position += myFixDir * step;
+            ignoresObstacles = myFixDist > 0.01f;
+            return;
+        }
+        DoMove(myFixDir * step, onGround: false, allowSplit: true);
         if (Vector3.Dot(myCharacter.Obj.Position - from, myFixDir) >= step / 2) return;
         myBlockedDist += step;
         if (myBlockedDist < MaxBlockedDistance) return;
-        // On the server, the character passed the obstacle that blocks it here. If it is moving and close enough, move it through the
-        // obstacle; otherwise place it behind the obstacle.
-        if (myFixDist < SlipThroughDist && (myMoving || mySliding)) myCharacter.Obj.Position = from + myFixDir * step;
-        else myCharacter.SetPosition(myNavAgent.FindNearestWalkable(from + myFixDir * (myFixDist + myBlockedDist)));
+        // On the server, the character passed the obstacle that blocks it here, so move it through the obstacle.
+        var offset = unblockedPos - myCharacter.Obj.Position;
+        myFixDist = offset.Length();
+        myFixDir = Space.NormalizeOrZero(offset);
+        ignoresObstacles = myFixDist > 0.01f;
     }
 
     /// <summary>Brings the character to its position on the server, smoothly if the distance is small.</summary>
@@ -213,17 +261,17 @@ public sealed partial class MoveAgent : Component
     {
         var offset = startPos - myCharacter.Obj.Position;
         var distance = offset.Length();
-        // Cancel any earlier correction, which would move the character away again.
-        CancelCorrection();
         if (distance > myImmediaFixDist)
         {
             myCharacter.SetPosition(startPos);
             return;
         }
-        if (distance <= mySmoothFixDist) return;
-        myFixDist = distance;
-        myFixDir = offset / distance;
+        // This replaces any earlier correction, which would move the character away again.
+        unblockedPos = startPos;
         myBlockedDist = 0;
+        myFixDist = distance > mySmoothFixDist ? distance : 0;
+        myFixDir = Space.NormalizeOrZero(offset);
+        ignoresObstacles &= myFixDist > 0;
     }
 
     /// <summary>Moves the character, as far as obstacles allow.</summary>
@@ -303,11 +351,10 @@ public sealed partial class MoveAgent : Component
 
     void TryFixOnNav()
     {
-        if (!myNavAgent.IsEnabledInTree() || myNavAgent.IsOnGround) return;
+        if (!myNavAgent.IsEnabledInTree() || myNavAgent.IsOnGround || ignoresObstacles) return;
         // Don't move a character that was knocked out in a hole: it stays down there until it respawns.
         if (myCharacter.myCharacterEntity is { Hp: 0 } && myCharacter.Obj.Position.Y < 0) return;
-        // During a correction, the character may be inside an obstacle, which isn't an error.
-        if (myFixDist <= 0.01f) LogUtils.Error($"TryFixOnNav, pre pos: {myCharacter.Obj.Position}");
+        LogUtils.Error($"TryFixOnNav, pre pos: {myCharacter.Obj.Position}");
         myCharacter.Obj.Position = myNavAgent.FindNearestWalkable(myCharacter.Obj.Position);
         LogUtils.Info($"    fix pos: {myCharacter.Obj.Position}");
         LogUtils.Info($"    fix result: {myNavAgent.IsOnGround}");
@@ -325,6 +372,7 @@ public sealed partial class MoveAgent : Component
             myCharacterController.Enabled = enable;
             return;
         }
+        if (enable != myNavAgent.Enabled) CancelCorrection();
         myNavAgent.Enabled = enable;
         TryFixOnNav();
     }

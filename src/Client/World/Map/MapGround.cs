@@ -32,6 +32,9 @@ sealed class MapGround(GameMap map) : IWalkable
         return collisionMap.Move(from, offset with { Y = 0 }, agent.Radius, ~agent.Areas, bodies[..count]);
     }
 
+    public Vector3 MoveAlone(NavAgent agent, Vector3 from, Vector3 offset) =>
+        collisionMap.Move(from, offset with { Y = 0 }, agent.Radius, ~agent.Areas);
+
     /// <summary>Adds an obstacle. Entities other than fixtures are ignored.</summary>
     public void Add(GameEntity entity) => collisionMap.Add(entity);
     public void Remove(GameEntity entity) => collisionMap.Remove(entity);

@@ -346,7 +346,7 @@ sealed class Movement
     {
         var character = walker.Character;
         var offset = walker.Advance(StepTime);
-        if (offset != Vector3.Zero) walker.Budget.Earn(StepTime);
+        if (offset != Vector3.Zero) walker.Budget.Earn(StepTime, walker.MaxSpeed, match.Scheduler.Now);
         character.Pos = ResolveMove(walker, offset);
         walker.UnblockedPos = Ground.Move(walker.UnblockedPos, offset, walker.Radius, match.Game.NavMask);
     }

@@ -41,8 +41,12 @@ sealed class MovementBudget(Vector3 pos)
         // The client learns late that something slows its character down.
         highestSpeed = new(1000);
 
-    /// <summary>Adds time in which the player has run, even if something was in the way on the server.</summary>
-    public void Earn(float seconds) => credit += seconds;
+    /// <summary>Adds time in which the player has run at a speed, even if something was in the way on the server.</summary>
+    public void Earn(float seconds, float speed, long now)
+    {
+        credit += seconds;
+        highestSpeed.Update(speed, now, now - lastMessageAt);
+    }
 
     /// <summary>Sets the agreed position, for example when something else has moved the character.</summary>
     public void Reset(Vector3 pos, long now) => (AgreedPos, agreedAt) = (pos, now);
@@ -50,23 +54,20 @@ sealed class MovementBudget(Vector3 pos)
     /// <summary>Whether the player can be at a position.</summary>
     /// <param name="serverPos">Position on the server.</param>
     /// <param name="maxSpeed">How fast the player can run now.</param>
-    /// <param name="fullSpeed">How fast the player can run if nothing slows the character down.</param>
     /// <param name="sentAt">When the player was there, by the client's clock.</param>
-    public bool Allows(Vector3 serverPos, Vector3 claimedPos, float maxSpeed, float fullSpeed, long sentAt, long now)
+    public bool Allows(Vector3 serverPos, Vector3 claimedPos, float maxSpeed, long sentAt, long now)
     {
-        // Accept old messages only after a pause in which the network could have held them back.
         var delay = (long)longestPause.Update(now - lastMessageAt, now);
-        var sent = Math.Clamp(sentAt, now - MaxLatencyMilliseconds - delay, now);
-        // In the meantime, the character may have run into water on the server, although its player took another path.
-        if (now - sent > MaxLatencyMilliseconds) maxSpeed = MathF.Max(maxSpeed, fullSpeed);
-
+        // During a pause, the character may have run into water on the server, although its player has turned in time.
+        var pace = MathF.Max(highestSpeed.Update(maxSpeed, now, delay), MinSpeed);
         // Running to and fro earns unused time. The time since the agreed position limits it, so it can't be saved for a long leap.
-        var pace = MathF.Max(highestSpeed.Update(maxSpeed, now), MinSpeed);
         var maxDistance = MathF.Min(credit, (now - agreedAt) / 1000f) * pace;
         var isAllowed = maxDistance - Vector3.Distance(AgreedPos, claimedPos) >= -SlackSeconds * pace;
         var pos = isAllowed ? claimedPos : serverPos;
         var walked = Vector3.Distance(AgreedPos, pos) / pace;
         credit = MathF.Min(credit - walked, MaxSeconds);
+        // Accept old messages only after a pause in which the network could have held them back.
+        var sent = Math.Clamp(sentAt, now - MaxLatencyMilliseconds - delay, now);
         // A player who was faster than possible has to wait for the difference, so that one leap can't follow another.
         var earliest = isAllowed ? agreedAt + (long)(walked * 1000) : agreedAt;
         Reset(pos, Math.Max(sent, earliest));
@@ -80,9 +81,10 @@ sealed class MovementBudget(Vector3 pos)
         float max;
         long since;
 
-        public float Update(float value, long now)
+        /// <param name="extraMilliseconds">How much longer the last maximum counts.</param>
+        public float Update(float value, long now, long extraMilliseconds = 0)
         {
-            if (value >= max || now - since > milliseconds) (max, since) = (value, now);
+            if (value >= max || now - since > milliseconds + extraMilliseconds) (max, since) = (value, now);
             return max;
         }
     }

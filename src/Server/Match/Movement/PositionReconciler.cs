@@ -30,8 +30,7 @@ sealed class PositionReconciler(Match match, CollisionMap ground)
         claimedPos.Y = serverPos.Y;
         var reachable = FindReachablePos(walker, claimedPos);
         // A position behind a wall counts as too far away.
-        var isAgreed = walker.Budget.Allows(
-            serverPos, reachable ?? OutOfReach, walker.MaxSpeed, walker.FullSpeed, sentAt, match.Scheduler.Now);
+        var isAgreed = walker.Budget.Allows(serverPos, reachable ?? OutOfReach, walker.MaxSpeed, sentAt, match.Scheduler.Now);
         walker.Character.Pos = walker.UnblockedPos = isAgreed ? reachable!.Value : serverPos;
         return isAgreed;
     }

@@ -36,9 +36,6 @@ sealed class Walker(CharacterEntity character)
     /// <summary>The highest speed that the character can have now, which may still be its speed before something slowed it down.</summary>
     public float MaxSpeed => MathF.Max(Formula.Int2Float(character.GetSpeed(rush: false)), Velocity.Length());
 
-    /// <summary>The speed of the character if nothing slows it down.</summary>
-    public float FullSpeed => Formula.Int2Float(character.GetProp(PropType.Speed));
-
     /// <summary>
     /// Returns the lowest deceleration that the client may still use, because the character may have been on ice a moment ago.
     /// </summary>
