@@ -111,7 +111,10 @@ partial class SkillPanel
             };
             if (button == null) continue;
             FunctionOpenManager.Instance.NotifyGameFunctionOpenEnd(function);
-            Run(RevealButton(button, anim));
+            if (!button.Active) continue;
+            button.Active = false;
+            myNewButtons[button] = anim;
+            Run(RevealButton(button));
         }
     }
 
@@ -158,14 +161,21 @@ partial class SkillPanel
 
     // ---- newly unlocked buttons
 
-    /// <summary>Shows a button with an animation as soon as no window covers it.</summary>
-    IEnumerator RevealButton(SceneObject button, string anim)
+    /// <summary>Newly unlocked buttons that are still hidden, with the animations that will reveal them.</summary>
+    readonly Dictionary<SceneObject, string> myNewButtons = [];
+
+    /// <summary>Continues to reveal buttons. The panel is disabled while the character rides in the plane, which ends all routines.</summary>
+    protected override void WhenEnabled()
     {
-        if (!button.Active) yield break;
-        button.Active = false;
+        foreach (var button in myNewButtons.Keys) Run(RevealButton(button));
+    }
+
+    /// <summary>Shows a new button with an animation as soon as no window covers it.</summary>
+    IEnumerator RevealButton(SceneObject button)
+    {
         yield return Wait.Seconds(0.1f);
         yield return Wait.Until(static () => WindowManager.Instance.GetTopWindow() == null);
         button.Active = true;
-        myAppearEffectAnimator?.Play(anim, 0, 0);
+        if (myNewButtons.Remove(button, out var anim)) myAppearEffectAnimator?.Play(anim, 0, 0);
     }
 }
