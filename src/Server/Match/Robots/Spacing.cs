@@ -9,7 +9,7 @@ namespace Server;
 static class Spacing
 {
     /// <summary>The distance that robots keep when they choose a position or pass others, in cells on the screen.</summary>
-    public const float Preferred = 0.75f;
+    public const float Preferred = 0.8f;
 
     /// <summary>Below this distance, a robot that stands makes room. It is shorter, or robots would never stand still.</summary>
     const float Min = 0.65f;
