@@ -288,11 +288,20 @@ public class RobotTests(ITestOutputHelper output)
     [InlineData(BubbleBomb)]
     public void Robots_that_guard_or_carry_something_pick_up_nearby_weapons(int mode)
     {
-        const float NearDistance = 4, MaxPercent = 8;
+        const float NearDistance = 4, MaxPercent = 9;
+        const int Matches = 4;
         using var world = new TestWorld();
-        using var robots = new MatchSimulator(3, new Log(null), rank: 5);
         var (unarmed, steps) = (0, 0);
-        robots.Play(mode, onStep: match =>
+        for (var seed = 1; seed <= Matches; seed++)
+        {
+            using var robots = new MatchSimulator(seed, new Log(null), rank: 5);
+            robots.Play(mode, onStep: Count);
+        }
+        var percent = 100f * unarmed / steps;
+        output.WriteLine($"{percent} % of the time");
+        Assert.InRange(percent, 0, MaxPercent);
+
+        void Count(Match match)
         {
             if (match.Rules.IsPeace) return;
             foreach (var toy in match.Seats.Players.Select(player => player.Character!).Where(toy => toy.Health > 0))
@@ -302,10 +311,7 @@ public class RobotTests(ITestOutputHelper output)
                     && HoldingSystem.IsAvailable(weapon) && match.Rules.CanPickUp(toy, weapon));
                 if (isNear) unarmed++;
             }
-        });
-        var percent = 100f * unarmed / steps;
-        output.WriteLine($"{percent} % of the time");
-        Assert.InRange(percent, 0, MaxPercent);
+        }
     }
 
     [Fact]

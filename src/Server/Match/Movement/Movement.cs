@@ -82,8 +82,8 @@ sealed class Movement
         return ResolveMove(walker, walker.PredictDisplacement(player.LeadSeconds + extraSeconds));
     }
 
-    /// <summary>Returns the speed at which a character runs, even if something blocks it.</summary>
-    public float GetSpeed(CharacterEntity character) => walkers[character].Velocity.Length();
+    /// <summary>Returns the velocity at which a character runs, even if something blocks it.</summary>
+    public Vector3 GetVelocity(CharacterEntity character) => walkers[character].Velocity;
 
     /// <summary>Stops a character, moves it to another position and broadcasts the position.</summary>
     public void Teleport(CharacterEntity character, Vector3 pos)

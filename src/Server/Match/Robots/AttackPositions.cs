@@ -5,26 +5,12 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Chooses where a robot stands while it attacks a toy. Robots surround their target at a body's width from each other, so that players can
-/// see who is hitting whom.
+/// Chooses where a robot stands while it attacks a toy. Robots surround their target, and none hides another one.
 /// </summary>
 sealed class AttackPositions(Match match, MatchPlayer player)
 {
-    /// <summary>
-    /// Distance at which two toys with their weapons don't cover each other. They only block each other when they are much closer.
-    /// </summary>
+    /// <summary>A robot that is closer to its enemy than this steps back to it, if its weapon reaches that far.</summary>
     const float BodyWidth = 1.1f;
-
-    /// <summary>
-    /// A robot that has arrived only makes room if another toy is closer than this. Otherwise it would never stand still.
-    /// </summary>
-    const float MinSpacing = 0.9f;
-
-    /// <summary>
-    /// All players look in the same direction, from above. A toy that stands this close in front of another one hides it, so robots prefer to
-    /// attack from the side.
-    /// </summary>
-    const float HidingWidth = 0.55f, HidingDepth = 0.95f;
 
     const int DirectionCount = 16;
 
@@ -38,7 +24,7 @@ sealed class AttackPositions(Match match, MatchPlayer player)
     public Vector3 Find(CharacterEntity enemy, float range)
     {
         var current = enemy.HorizontalOffsetTo(Toy);
-        if (current.Length() <= range && !match.Robots.StandingToys.Exists(MustMakeRoomFor)) return Toy.Pos;
+        if (current.Length() <= range && !match.Robots.StandingToys.Exists(other => Spacing.MustMakeRoom(Toy, other))) return Toy.Pos;
         var distance = Math.Clamp(current.Length(), MathF.Min(BodyWidth, range), range);
         var yaw = Space.Yaw(current);
         for (var i = 0; i < DirectionCount; i++)
@@ -53,18 +39,10 @@ sealed class AttackPositions(Match match, MatchPlayer player)
         bool IsFree(Vector3 direction)
         {
             var pos = enemy.Pos + direction * distance;
-            var offset = Vector3.Abs(pos - enemy.Pos);
-            if (offset.X < HidingWidth && offset.Z < HidingDepth) return false;
             return match.PathFinder.IsSafe(pos) && !match.Robots.StandingToys.Exists(IsNear)
                 && match.Movement.Ground.Raycast(enemy.Pos, direction, distance, match.Game.NavMask) == null;
 
-            bool IsNear(CharacterEntity other) => other != Toy && other != enemy && Vector3.Distance(other.Pos, pos) < BodyWidth;
+            bool IsNear(CharacterEntity other) => other != Toy && Spacing.ToScreen(other.Pos - pos).Length() < Spacing.Preferred;
         }
     }
-
-    /// <summary>
-    /// Whether the robot must move away from another toy. Of two robots that attack side by side, only the one with the higher ID does.
-    /// </summary>
-    bool MustMakeRoomFor(CharacterEntity other) =>
-        other != Toy && other.DistanceTo(Toy) < MinSpacing && (!other.IsAI || other.Id < Toy.Id);
 }

@@ -306,17 +306,14 @@ sealed class RobotBrain(Match match, MatchPlayer player)
         if (movement.Stroll(now)) Pause(now);
     }
 
-    /// <summary>
-    /// Stands still at a destination, or makes room if a toy other than the robot's target is too close.
-    /// </summary>
+    /// <summary>Stands still at a destination, or makes room for a toy other than the robot's target.</summary>
     void KeepDistance(long now)
     {
-        const float MinDistance = 0.95f;
-        var nearest = match.Robots.StandingToys.Where(other => other != Character && other != CurrentGoal?.Target).NearestTo(Character);
-        var offset = nearest == null ? Vector3.Zero : nearest.HorizontalOffsetTo(Character);
-        var isCrowded = nearest != null && offset.Length() < MinDistance;
-        var away = Space.NormalizeOrZero(offset);
-        if (isCrowded && movement.CanMove(away, MinDistance)) movement.Turn(away * MinDistance, now);
+        const float StepDistance = 0.95f;
+        var nearest = match.Robots.StandingToys.Where(other => other != CurrentGoal?.Target && Spacing.MustMakeRoom(Character, other))
+            .NearestTo(Character);
+        var away = nearest == null ? Vector3.Zero : Space.NormalizeOrZero(nearest.HorizontalOffsetTo(Character));
+        if (nearest != null && movement.CanMove(away, StepDistance)) movement.Turn(away * StepDistance, now);
         else movement.Halt();
         if (Rules.IsPeace && movement.IsStanding) LookAround(now);
     }

@@ -58,7 +58,7 @@ sealed class RobotMovement(Match match, MatchPlayer player)
     {
         var isStationary = Vector3.Distance(lastPosition, Character.Pos) < 0.05f;
         // On ice, toys gain speed slowly, so they may hardly move without being stuck.
-        IsStuck = !IsStanding && isStationary && match.Movement.GetSpeed(Character) > 1;
+        IsStuck = !IsStanding && isStationary && match.Movement.GetVelocity(Character).Length() > 1;
         lastPosition = Character.Pos;
     }
 
@@ -85,33 +85,44 @@ sealed class RobotMovement(Match match, MatchPlayer player)
             strollDestination = null;
             return Stroll(now);
         }
-        Turn(SteerClear((nextPos - Character.Pos) with { Y = 0 }, target), now);
+        Turn(SteerClear((nextPos - Character.Pos) with { Y = 0 }), now);
         return false;
     }
 
     /// <summary>
-    /// Turns a path away from toys that are very close, if there is room. Robots with the same destination would otherwise run there in a
-    /// heap.
+    /// Turns a path past other toys, by as little as possible. If there is no free direction, the robot keeps to its path.
     /// </summary>
-    /// <param name="target">A toy that the robot wants to reach and doesn't avoid.</param>
-    Vector3 SteerClear(Vector3 offset, GameEntity? target)
+    Vector3 SteerClear(Vector3 offset)
     {
-        const float MinDistance = 1.3f, FreeDistance = 0.8f, Strength = 2;
+        const float LookAheadSeconds = 0.35f, FreeDistance = 0.8f, TouchDistance = 0.5f;
+        // Must be less than 1, or the robot would never turn.
+        const float CourseWeight = 0.8f;
         // Monsters come in a pack, so that toys can hit several of them with one swing.
         if (Character.Faction == Const.MonsterFaction) return offset;
-        var away = Vector3.Zero;
-        foreach (var other in match.Robots.StandingToys)
-        {
-            var distance = other.DistanceTo(Character);
-            if (other == Character || other == target || distance >= MinDistance) continue;
-            away += Space.NormalizeOrZero(other.HorizontalOffsetTo(Character)) * (1 - distance / MinDistance);
-        }
-        if (away == Vector3.Zero) return offset;
-        // Only to the side: a robot that turned back would return a moment later.
-        var forward = Space.NormalizeOrZero(offset);
-        away -= forward * MathF.Min(0, Vector3.Dot(away, forward));
-        var direction = Space.NormalizeOrZero(forward + away * Strength);
-        return CanMove(direction, FreeDistance) ? direction * offset.Length() : offset;
+        var (forward, speed) = (Space.NormalizeOrZero(offset), Formula.Int2Float(Character.GetSpeed(rush: false)));
+        var seconds = MathF.Min(LookAheadSeconds, offset.Length() / speed);
+        // A toy at the destination is what the robot wants to reach.
+        var others = match.Robots.StandingToys
+            .FindAll(other => other != Character && Vector3.Distance(other.Pos, Character.Pos + offset) > TouchDistance);
+        if (!others.Exists(other => IsInTheWay(other, forward * speed, seconds))) return offset;
+        var directions = from turn in (float[])[20, -20, 40, -40, 60, -60, 80, -80]
+                         let direction = Vector3.Transform(forward, Space.Rotation(0, turn, 0))
+                         orderby MathF.Abs(turn) + CourseWeight * Space.AngleBetween(Course, direction)
+                         where CanMove(direction, FreeDistance)
+                         where !others.Exists(other => IsInTheWay(other, direction * speed, seconds))
+                         select direction;
+        return directions.FirstOrDefault(forward) * offset.Length();
+    }
+
+    /// <summary>Whether another toy gets too close if the robot runs at a velocity and the other one doesn't turn.</summary>
+    bool IsInTheWay(CharacterEntity other, Vector3 velocity, float seconds)
+    {
+        const float MinApproach = 0.05f;
+        var offset = Spacing.ToScreen(Character.HorizontalOffsetTo(other));
+        var approach = Spacing.ToScreen(velocity - match.Movement.GetVelocity(other));
+        var time = approach == Vector2.Zero ? 0 : Math.Clamp(Vector2.Dot(offset, approach) / approach.LengthSquared(), 0, seconds);
+        var distance = (offset - approach * time).Length();
+        return distance < Spacing.Preferred && distance < offset.Length() - MinApproach;
     }
 
     /// <summary>Runs around without a goal.</summary>
