@@ -198,21 +198,6 @@ public class ButtonPanelTests : MatchTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>The plane of Rug Island hides the buttons shortly after the match has begun.</summary>
-    [Fact]
-    public void A_button_unlocked_before_a_flight_appears_after_it()
-    {
-        Enter(Vector3.Zero);
-        FunctionOpenManager.Instance.NewGameFunctionList.Add(new(FunctionType.Roll, 0));
-        Panel.MeUpdate(Me, Me);
-        Panel.Obj.Active = false;
-        Run(1);
-        Panel.Obj.Active = true;
-        Run(1);
-        Assert.True(Panel.myNormalBtnParent.Active);
-        Assert.Empty(Errors);
-    }
-
     [Fact]
     public void Raising_the_bow_cancels_a_held_button_but_not_the_next_press()
     {

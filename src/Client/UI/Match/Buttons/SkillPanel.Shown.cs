@@ -111,10 +111,7 @@ partial class SkillPanel
             };
             if (button == null) continue;
             FunctionOpenManager.Instance.NotifyGameFunctionOpenEnd(function);
-            if (!button.Active) continue;
-            button.Active = false;
-            myNewButtons[button] = anim;
-            Run(RevealButton(button));
+            Run(RevealButton(button, anim));
         }
     }
 
@@ -161,21 +158,14 @@ partial class SkillPanel
 
     // ---- newly unlocked buttons
 
-    /// <summary>Newly unlocked buttons that are still hidden, with the animations that will reveal them.</summary>
-    readonly Dictionary<SceneObject, string> myNewButtons = [];
-
-    /// <summary>Continues to reveal buttons. The panel is disabled while the character rides in the plane, which ends all routines.</summary>
-    protected override void WhenEnabled()
+    /// <summary>Shows a button with an animation as soon as no window covers it.</summary>
+    IEnumerator RevealButton(SceneObject button, string anim)
     {
-        foreach (var button in myNewButtons.Keys) Run(RevealButton(button));
-    }
-
-    /// <summary>Shows a new button with an animation as soon as no window covers it.</summary>
-    IEnumerator RevealButton(SceneObject button)
-    {
+        if (!button.Active) yield break;
+        button.Active = false;
         yield return Wait.Seconds(0.1f);
         yield return Wait.Until(static () => WindowManager.Instance.GetTopWindow() == null);
         button.Active = true;
-        if (myNewButtons.Remove(button, out var anim)) myAppearEffectAnimator?.Play(anim, 0, 0);
+        myAppearEffectAnimator?.Play(anim, 0, 0);
     }
 }
