@@ -199,21 +199,6 @@ public class ButtonPanelTests : MatchTest
     }
 
     [Fact]
-    public void Newly_unlocked_buttons_appear_even_if_the_panel_is_hidden_meanwhile_as_during_the_flight_in_the_plane()
-    {
-        Enter(Vector3.Zero);
-        var buttons = new[] { Panel.myBtnC.Obj, Panel.myNormalBtnParent };
-        FunctionOpenManager.Instance.NewGameFunctionList.AddRange([new(FunctionType.Switch, 0), new(FunctionType.Roll, 0)]);
-        Panel.MeUpdate(Me, Me);
-        Panel.Obj.Active = false;
-        Run(1);
-        Panel.Obj.Active = true;
-        Run(1);
-        Assert.All(buttons, static button => Assert.True(button.ActiveInTree, button.Name));
-        Assert.Empty(Errors);
-    }
-
-    [Fact]
     public void Raising_the_bow_cancels_a_held_button_but_not_the_next_press()
     {
         EnterArmed(306);

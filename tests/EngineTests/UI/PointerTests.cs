@@ -118,7 +118,7 @@ public class PointerTests : CanvasTest
     [InlineData("the same with a double click", "+1@500 -1@512 +1@600 -1@612 +1@500 -1@512 +1@600 -1@612", "+1@500 -1@512 +1@600 -1@612")]
     [InlineData("two buttons at the same time", "+1@500 +3@500 -1@512 -3@512", "+1@500 +3@500 -1@512 -3@512")]
     [InlineData("clicks without a time", "+1@0 -1@0 +1@0 -1@0", "+1@0 -1@0 +1@0 -1@0")]
-    [InlineData("the time starts again, months after the last click", "+1@3000000000 -1@3000000012 +1@7 -1@19", "+1@3000000000 -1@3000000012 +1@7 -1@19")]
+    [InlineData("the time starts again at 0", "+1@3000000000 -1@3000000012 +1@7 -1@9", "+1@3000000000 -1@3000000012 +1@7 -1@9")]
     public void A_click_that_X11_reports_twice_counts_once(string situation, string reported, string expected)
     {
         using var filter = new RepeatedClickFilter();
