@@ -628,6 +628,22 @@ public class ModeTests : MatchTest
     }
 
     [Fact]
+    public void On_the_island_buttons_that_the_last_match_has_unlocked_appear_after_the_jump()
+    {
+        FunctionOpenManager.Instance.NewGameFunctionList.AddRange([new(FunctionType.Switch, 0), new(FunctionType.Roll, 0)]);
+        Play(17, "Ann|Ben", new SampleMatch.Thing { ClassId = 740, Name = "Plane" });
+        var me = Named("Ann");
+        var ride = Do(me, new RidePlaneActionEntity { PlaneId = Game.GetEntities<PlaneEntity>().Single().Id });
+        Run(1);
+        me.myActionAgent.EndActionByCookie(ride.Cookie);
+        Run(1);
+        var panel = SkillPanel.Instance!;
+        var buttons = new[] { panel.myBtnB.Obj, panel.myBtnC.Obj, panel.GetSkillButton(1)!.Obj };
+        Assert.All(buttons, static button => Assert.True(button.ActiveInTree, button.Name));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void On_the_island_a_toy_taken_over_by_a_robot_still_counts()
     {
         Play(17, "Ann|Ben|Cat");

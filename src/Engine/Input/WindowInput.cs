@@ -17,6 +17,7 @@ public sealed unsafe class WindowInput : IDisposable
 
     readonly GameWindow window;
     readonly MissedReleaseDetector missedRelease;
+    readonly RepeatedClickFilter repeatedClicks = new();
     readonly Dictionary<ulong, int> fingerNumbers = [];
     readonly GCHandle selfHandle;
     Rect? inputArea;
@@ -52,6 +53,7 @@ public sealed unsafe class WindowInput : IDisposable
         Loop.Polling -= Poll;
         SDL_RemoveEventWatch(&Watch, GCHandle.ToIntPtr(selfHandle));
         selfHandle.Free();
+        repeatedClicks.Dispose();
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]

@@ -112,6 +112,24 @@ public class PointerTests : CanvasTest
         Assert.Equal(default, scroll.Content.Area!.AnchoredPosition);
     }
 
+    /// <summary>Each event is a press (+) or release (-) of a button at an X11 time in milliseconds.</summary>
+    [Theory]
+    [InlineData("the window manager passes a short click on after its release", "+1@500 -1@512 +1@500 -1@512", "+1@500 -1@512")]
+    [InlineData("the same with a double click", "+1@500 -1@512 +1@600 -1@612 +1@500 -1@512 +1@600 -1@612", "+1@500 -1@512 +1@600 -1@612")]
+    [InlineData("two buttons at the same time", "+1@500 +3@500 -1@512 -3@512", "+1@500 +3@500 -1@512 -3@512")]
+    [InlineData("clicks without a time", "+1@0 -1@0 +1@0 -1@0", "+1@0 -1@0 +1@0 -1@0")]
+    [InlineData("the time starts again at 0", "+1@3000000000 -1@3000000012 +1@7 -1@9", "+1@3000000000 -1@3000000012 +1@7 -1@9")]
+    public void A_click_that_X11_reports_twice_counts_once(string situation, string reported, string expected)
+    {
+        using var filter = new RepeatedClickFilter();
+        var counted = reported.Split(' ').Where(input =>
+        {
+            var (button, time) = (input[1] - '0', uint.Parse(input[3..]));
+            return !filter.IsRepeated(button, input[0] == '+', time);
+        });
+        Assert.True(expected == string.Join(' ', counted), situation);
+    }
+
     sealed class Listener : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit
     {
         public readonly List<string> Heard = [];

@@ -111,6 +111,9 @@ partial class SkillPanel
             };
             if (button == null) continue;
             FunctionOpenManager.Instance.NotifyGameFunctionOpenEnd(function);
+            if (!button.Active) continue;
+            button.Active = false;
+            unlockedButtons.Add((button, anim));
             Run(RevealButton(button, anim));
         }
     }
@@ -158,13 +161,23 @@ partial class SkillPanel
 
     // ---- newly unlocked buttons
 
+    /// <summary>Newly unlocked buttons that haven't appeared yet, and their animations.</summary>
+    readonly List<(SceneObject Button, string Anim)> unlockedButtons = [];
+
+    /// <summary>
+    /// Starts again to show the unlocked buttons, because hiding the panel has stopped it. This happens in every flight in the plane.
+    /// </summary>
+    protected override void WhenEnabled()
+    {
+        foreach (var (button, anim) in unlockedButtons) Run(RevealButton(button, anim));
+    }
+
     /// <summary>Shows a button with an animation as soon as no window covers it.</summary>
     IEnumerator RevealButton(SceneObject button, string anim)
     {
-        if (!button.Active) yield break;
-        button.Active = false;
         yield return Wait.Seconds(0.1f);
         yield return Wait.Until(static () => WindowManager.Instance.GetTopWindow() == null);
+        unlockedButtons.Remove((button, anim));
         button.Active = true;
         myAppearEffectAnimator?.Play(anim, 0, 0);
     }

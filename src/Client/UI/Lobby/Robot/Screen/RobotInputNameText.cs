@@ -30,7 +30,9 @@ public sealed class RobotInputNameText : RobotInputText
         myInputField.TakeFocus();
         var names = NicknameManager.Instance.Names;
         if (names.Count == 0) return;
-        suggestedName = RandomUtils.Pick(names);
+        // Don't suggest the same name again. Otherwise the button would seem to do nothing.
+        var otherNames = names.FindAll(name => name != suggestedName);
+        suggestedName = RandomUtils.Pick(otherNames.Count > 0 ? otherNames : names);
         myInputField.Text = suggestedName;
     }
 
