@@ -162,6 +162,13 @@ abstract class ModeRules(Match match)
 
     public virtual AwardFormulas Formulas => AwardFormulas.Team;
 
+    /// <summary>
+    /// Returns how close a player who hasn't won came to winning, from 0 to 1. Their coins and medals are between those of a loser and a
+    /// winner accordingly. With more than two sides, this depends on the player's place.
+    /// </summary>
+    public virtual float GetPartialSuccess(MatchResult result) =>
+        SideCount > 2 ? Math.Max(0, SideCount - 1 - result.Place) / (SideCount - 1f) : 0;
+
     /// <summary>Returns the rewards of a mode with fixed rewards, or null if they depend on the result.</summary>
     public virtual Dictionary<PlayerItemType, int>? GetFixedRewards(Player player) => null;
 
