@@ -441,7 +441,7 @@ public class ModeTests
         match.Scheduler.Post(() => me.Money = 30);
         world.Run(0.5);
         Assert.True(anna.Received<GameCompleteMsg>().Single().Win);
-        // The score table of this mode shows coins.
+        // The score table of this mode shows marbles.
         Assert.Equal(30, anna.Game.PlayerKillRecorder.GetGameData(anna.Me!)!.Score);
     }
 
@@ -500,7 +500,7 @@ public class ModeTests
         void MoveTo(CharacterEntity toy, Vector3 pos) => match.Scheduler.Post(() => match.Movement.SetPos(toy, pos));
     }
 
-    /// <summary>The monsters are knocked out until they destroy the toy box in one of the waves, or until there are no more waves.</summary>
+    /// <summary>The monsters are knocked out until a wave in which they destroy the toy box, or until there are no more waves.</summary>
     [Theory]
     [InlineData(1, 5)]
     [InlineData(7, 8)]
@@ -546,7 +546,7 @@ public class ModeTests
         world.Run(0.5);
         foreach (var game in new[] { match.Game, anna.Game })
             Assert.Equal((0, 1, 0), game.PlayerKillRecorder.GetGameData(toy.Id)!.Counts);
-        // Both began with the same number of coins.
+        // Both began with the same number of marbles.
         Assert.Equal(toy.Money + 1, friend.Money);
     }
 
@@ -711,7 +711,7 @@ public class ModeTests
         return (anna, match);
     }
 
-    /// <summary>Moves Anna, who has 50 coins, to a stand that offers these goods.</summary>
+    /// <summary>Moves Anna, who has 50 marbles, to a stand that offers these goods.</summary>
     static (Server.Match Match, CharacterEntity Anna, AutoStoreInTypeEntity Stand) VisitStand(TestWorld world, int goods)
     {
         var (anna, match) = StartFirstRound(world, 15);

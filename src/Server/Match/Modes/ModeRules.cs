@@ -216,7 +216,7 @@ abstract class ModeRules(Match match)
         match.Broadcast(MsgType.GAME_DATA_UPDATE, new GameDataUpdateMsg { CharacterGameDataList = [data] });
     }
 
-    /// <summary>Gives a toy coins for use in the match, or takes some away if negative, and broadcasts the change.</summary>
+    /// <summary>Gives a toy marbles, the money of a match, or takes some away if negative, and broadcasts the change.</summary>
     protected void AddMoney(CharacterEntity toy, int money)
     {
         money = Math.Max(money, -toy.Money);
