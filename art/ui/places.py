@@ -164,7 +164,7 @@ MODES = {
     13: ("Garden", (0, 0), [
         ("prickles", "idle", 0, None, -0.3, 0.2, 10, 0), ("mop", "run_one", 4, "frying_pan", -2.5, 0.4, 70, 0), ("ember", "throw_one", 5, "slap_fish", 2.4, 0.9, -60, 0),
         ("croak", "idle", 0, None, 1.7, -1.4, -30, 0), ("yolk", "run", 4, None, -1.6, 1.8, 30, 0)],
-        [("Item/coin", x, 0.05, z, 1.0) for x, z in ((0.5, 1.2), (1.0, 0.7), (-0.9, 1.0), (0.2, 1.8), (1.7, 1.6))]),
+        [("Item/marble", x, 0.05, z, 1.0) for x, z in ((0.5, 1.2), (1.0, 0.7), (-0.9, 1.0), (0.2, 1.8), (1.7, 1.6))]),
     14: ("ToyBox", (0, 0), [
         ("toastie", "guard_shield", 6, "pot_lid", -1.5, 1.3, -40, 0), ("mop", "swing_one", 11, "frying_pan", 1.3, 1.4, 50, 0),
         ("duster", "run", 4, None, -2.9, 1.7, 60, 0), ("duster", "damage", 3, None, 2.7, 1.7, -60, 0.1), ("scrubber", "run", 4, None, 3.0, -0.5, -60, 0),

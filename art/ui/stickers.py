@@ -49,7 +49,7 @@ GOODS = {
     518: ("firework", dict(yaw=200, roll=-28)),
     519: ("flying_carpet", dict(yaw=205, pitch=34)),
     557: ("cake", dict(yaw=180, pitch=10)),
-    560: ("coin", dict(yaw=200)),
+    560: ("marble", dict(yaw=190)),
     561: ("star", dict(yaw=190)),
     1009: ("bubble_bomb", dict(yaw=-12)),
     1010: ("rubber_gloves", dict(yaw=0)),
@@ -282,6 +282,7 @@ SAME = {
     "stickers/star": "PlayerItemType/Score",
     "stickers/medal": "PlayerItemType/Medal",
     "stickers/chest": "PlayerItemType/Chest",
+    "stickers/marble": "item/560",
 }
 for path in sorted((TOP / "out/things").rglob("*.glb")):
     name = str(path.relative_to(TOP / "out/things"))[:-4]

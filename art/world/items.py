@@ -82,16 +82,21 @@ def heart(m):
     tilted(m, (-32, 0, 0), 0.28)
 
 
-@item("coin")
-def coin(m):
-    m.lathe(
-        [(0, 0.03), (0.15, 0.03), (0.16, 0.05), (0.20, 0.05), (0.215, 0.03), (0.215, -0.03), (0.20, -0.05), (0, -0.05)],
-        "sun",
-        seg=20,
-        rot=(90, 0, 0),
-    )
-    m.slab(star(0.10, 0.5), 0.09, "orange", bevel=0.012)
-    tilted(m, (-34, 0, 0), 0.22)
+@item("marble")
+def marble(m):
+    """A blue glass ball with a twisted ribbon. Nobody must take it for a coin, because toys lose it at the end of the match."""
+
+    def twist(p, turns=1):
+        return Euler((0, 0, 7 * turns * p.z)).to_matrix() @ p
+
+    # The columns of vertices are twisted, too, so the ribbon has smooth edges.
+    def glass(p):
+        column = int(math.degrees(math.atan2(*twist(p, -1).yx)) % 180 / 15)
+        return {4: "orange", 5: "sun", 6: "sun", 7: "orange"}.get(column, "sky" if p.z > -0.06 else "blue")
+
+    m.blob((0, 0, 0), (0.2, 0.2, 0.2), glass, seg=24, rings=14, shape=twist)
+    m.blob((-0.07, -0.168, 0.085), (0.034, 0.012, 0.026), "#FFFFFF", seg=10, rings=4, finish=GLOW)
+    tilted(m, (-24, 0, 0), 0.21)
 
 
 @item("star")

@@ -303,6 +303,14 @@ def bush(m):
         m.blob((x, y, z), (0.055, 0.055, 0.055), "pink", seg=6, rings=5)
 
 
+def marble_sign(m, at):
+    """A flat marble, the money of a match."""
+    m.lathe([(0, 0.04), (0.25, 0.04), (0.29, 0.015), (0.29, -0.015), (0.25, -0.04), (0, -0.04)], "sky", seg=18, at=at, rot=(75, 0, 0))
+    heights = [-0.24 + 0.03 * i for i in range(17)]
+    ribbon = [(0.07 * sin(z * 11) + w, z) for w, edge in ((0.07, heights), (-0.07, heights[::-1])) for z in edge]
+    m.slab(ribbon, 0.04, "sun", at=(at[0], at[1] - 0.04, at[2] + 0.01), bevel=0.01, rot=(-15, 0, 0))
+
+
 @piece("shop_stand")
 def shop_stand(m):
     """A stand, two cells wide. Its owner stands behind it."""
@@ -318,14 +326,7 @@ def shop_stand(m):
         c = "coral" if i % 2 == 0 else "chalk"
         m.box((x, -0.08, 1.66), (0.30, 1.10, 0.075), c, bevel=0.02, rot=(17, 0, 0))
         m.blob((x, -0.61, 1.47), (0.15, 0.045, 0.13), c, seg=10, rings=6)
-    m.lathe(
-        [(0, 0.05), (0.26, 0.05), (0.30, 0.02), (0.30, -0.02), (0.26, -0.05), (0, -0.05)],
-        "sun",
-        seg=18,
-        at=(0, -0.20, 2.02),
-        rot=(75, 0, 0),
-    )
-    m.slab(star(0.18, 0.5), 0.05, "orange", at=(0, -0.26, 2.04), bevel=0.01, rot=(-15, 0, 0))
+    marble_sign(m, (0, -0.20, 2.02))
     for x, c in ((-0.72, "coral"), (-0.52, "coral"), (-0.62, "berry")):
         m.blob((x, -0.15 + 0.14 * (c == "berry"), 0.88), (0.105, 0.105, 0.10), c, seg=9, rings=7)
     m.blob((-0.05, -0.14, 0.93), (0.15, 0.15, 0.15), "navy", seg=12, rings=8)
@@ -432,14 +433,7 @@ def store(m):
         x, c = -0.42 + i * 0.21, ("coral", "chalk")[i % 2]
         m.box((x, 0.14, 1.62), (0.21, 0.62, 0.06), c, bevel=0.015, rot=(16, 0, 0))
         m.blob((x, -0.165, 1.525), (0.105, 0.035, 0.09), c, seg=8, rings=5)
-    m.lathe(
-        [(0, 0.04), (0.25, 0.04), (0.29, 0.015), (0.29, -0.015), (0.25, -0.04), (0, -0.04)],
-        "sun",
-        seg=18,
-        at=(0, 0.05, 1.94),
-        rot=(75, 0, 0),
-    )
-    m.slab(star(0.17, 0.5), 0.04, "orange", at=(0, 0.01, 1.95), bevel=0.01, rot=(-15, 0, 0))
+    marble_sign(m, (0, 0.05, 1.94))
     marker("Goods", (0, -0.05, 0.95))
 
 

@@ -87,7 +87,7 @@ public class ResultTests : MatchTest
         GameIndividualCompletePanel.Popup(result);
         Run(5);
         var window = Window<GameIndividualCompletePanel>();
-        Assert.Equal((words, "40", "31"), (window.myRank.Content, window.myCoins.Content, window.myOtherCoins.Content));
+        Assert.Equal((words, "40", "31"), (window.myRank.Content, window.myMarbles.Content, window.myOtherMarbles.Content));
         SceneObject[] images = [window.myRankImg1, window.myRankImg2, window.myRankImg3];
         Assert.Same(images[imageIndex], Assert.Single(images, image => image.Active));
         // Only the first three places have medals.

@@ -7,7 +7,7 @@ public static class ClassIds
 {
     public const int Crumb = 500, Cookie = 501, Plaster = 503, Heart = 504;
     public const int Bomb = 308, Crate = Const.SUPPLY_BOX_CLASS_ID;
-    public const int LunchBox = 517, Firework = 518, FlyingCarpet = 519, Coin = 560, Star = 561, BigStar = 562;
+    public const int LunchBox = 517, Firework = 518, FlyingCarpet = 519, Marble = 560, Star = 561, BigStar = 562;
     public const int PresentPlane = 748, WoodenBox = 900, ToyBox = 902;
 }
 

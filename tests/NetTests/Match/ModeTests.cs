@@ -441,7 +441,7 @@ public class ModeTests
         match.Scheduler.Post(() => me.Money = 30);
         world.Run(0.5);
         Assert.True(anna.Received<GameCompleteMsg>().Single().Win);
-        // The score table of this mode shows coins.
+        // The score table of this mode shows marbles.
         Assert.Equal(30, anna.Game.PlayerKillRecorder.GetGameData(anna.Me!)!.Score);
     }
 
@@ -500,11 +500,12 @@ public class ModeTests
         void MoveTo(CharacterEntity toy, Vector3 pos) => match.Scheduler.Post(() => match.Movement.SetPos(toy, pos));
     }
 
-    /// <summary>Either the toy box is destroyed, or all monsters are knocked out.</summary>
+    /// <summary>The monsters are knocked out until a wave in which they destroy the toy box, or until there are no more waves.</summary>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void The_toys_win_if_their_box_survives_all_waves(bool isLost)
+    [InlineData(1, 5)]
+    [InlineData(7, 8)]
+    [InlineData(null, 10)]
+    public void The_toys_win_if_their_box_survives_all_waves_and_earn_more_the_longer_it_survives(int? lostWave, int coins)
     {
         using var world = new TestWorld("anna");
         const int Box = 902;
@@ -515,12 +516,16 @@ public class ModeTests
             world.Run(1);
         }
         var result = anna.Received<GameCompleteMsg>().Single();
-        Assert.Equal((!isLost, isLost ? 1 : 0), (result.Win, result.WinFaction));
+        Assert.Equal((lostWave == null, lostWave == null ? 0 : 1), (result.Win, result.WinFaction));
+        Assert.Equal((coins, coins), (result.AwardDict[PlayerItemType.Money], result.MoneyReason.Values.Sum()));
         // This mode has no ranking, so it brings no stars.
         Assert.DoesNotContain(PlayerItemType.Score, result.AwardDict);
 
-        bool ShouldFall(GameEntity entity) =>
-            isLost ? entity.Info.ClassId == Box : entity is CharacterEntity { Faction: Const.MonsterFaction };
+        bool ShouldFall(GameEntity entity)
+        {
+            var isLost = ((GameMonsterDefence)match.Game).BatchIndex + 1 == lostWave;
+            return isLost ? entity.Info.ClassId == Box : entity is CharacterEntity { Faction: Const.MonsterFaction };
+        }
     }
 
     [Fact]
@@ -541,7 +546,7 @@ public class ModeTests
         world.Run(0.5);
         foreach (var game in new[] { match.Game, anna.Game })
             Assert.Equal((0, 1, 0), game.PlayerKillRecorder.GetGameData(toy.Id)!.Counts);
-        // Both began with the same number of coins.
+        // Both began with the same number of marbles.
         Assert.Equal(toy.Money + 1, friend.Money);
     }
 
@@ -564,12 +569,12 @@ public class ModeTests
             world.Run(0.5);
         }
         var results = clients.Select(client => client.Received<GameCompleteMsg>().Single());
-        Assert.Equal([(true, 0, 15), (false, 1, 5)],
+        Assert.Equal([(true, 0, 15), (false, 1, 9)],
             results.Select(result => (result.Win, result.Rank, result.AwardDict[PlayerItemType.Money])));
     }
 
     [Fact]
-    public void The_richest_toy_at_dawn_wins_and_the_richer_half_gains_a_star()
+    public void The_richest_toy_at_dawn_wins_and_the_others_are_rewarded_by_rank()
     {
         string[] names = ["anna", "ben", "cleo"];
         using var world = new TestWorld(names);
@@ -593,6 +598,8 @@ public class ModeTests
         var results = clients.Select(client => client.Received<GameCompleteMsg>().Single());
         Assert.Equal([(true, 0, 1), (false, 3, 1), (false, 7, -1)],
             results.Select(result => (result.Win, result.Rank, result.AwardDict[PlayerItemType.Score])));
+        Assert.Equal([(15, 4), (7, 2), (5, 1)],
+            results.Select(result => (result.AwardDict[PlayerItemType.Money], result.AwardDict[PlayerItemType.Medal])));
     }
 
     [Fact]
@@ -704,7 +711,7 @@ public class ModeTests
         return (anna, match);
     }
 
-    /// <summary>Moves Anna, who has 50 coins, to a stand that offers these goods.</summary>
+    /// <summary>Moves Anna, who has 50 marbles, to a stand that offers these goods.</summary>
     static (Server.Match Match, CharacterEntity Anna, AutoStoreInTypeEntity Stand) VisitStand(TestWorld world, int goods)
     {
         var (anna, match) = StartFirstRound(world, 15);

@@ -2,7 +2,7 @@ using Common;
 
 namespace Client;
 
-// Coins and purchases.
+// Marbles and purchases.
 
 /// <summary>Applies a purchase by any character.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_BUY)]
@@ -23,7 +23,7 @@ public sealed class MsgBuy : MsgGameBase<BuyMsg>
     }
 }
 
-/// <summary>Adds coins to a character; a negative amount removes them.</summary>
+/// <summary>Adds marbles to a character; a negative amount removes them.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_ADD_MONEY)]
 public sealed class MsgAddMoney : MsgGameBase<AddMoneyMsg>
 {

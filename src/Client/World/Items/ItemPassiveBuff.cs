@@ -2,7 +2,7 @@ using Common;
 
 namespace Client;
 
-/// <summary>An item such as a crumb, a plaster or a coin that changes the properties of the character that touches it.</summary>
+/// <summary>An item such as a crumb, a plaster or a marble that changes the properties of the character that touches it.</summary>
 public sealed class ItemPassiveBuff : Item
 {
     public ItemPassiveBuffEntity? myItemPassiveBuffEntity => myEntity as ItemPassiveBuffEntity;

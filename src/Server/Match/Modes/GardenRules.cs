@@ -4,12 +4,12 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Free for all. By day, toys collect coins and respawn after a knock-out. At night, fog closes in and nobody respawns. The richest toy
-/// at dawn wins.
+/// Free for all. By day, toys collect marbles and respawn after a knock-out. At night, fog closes in and nobody respawns. The richest
+/// toy at dawn wins.
 /// </summary>
 sealed class GardenRules(Match match) : ModeRules(match)
 {
-    const float CoinDropRange = 2, RobotCoinRange = 6;
+    const float MarbleDropRange = 2, RobotMarbleRange = 6;
 
     /// <summary>Distance that robots keep from the fog.</summary>
     const float FogMargin = 2;
@@ -50,7 +50,7 @@ sealed class GardenRules(Match match) : ModeRules(match)
         var dropped = victim.Money / 2;
         if (dropped == 0) return;
         AddMoney(victim, -dropped);
-        Match.Items.Drop(victim, [.. Enumerable.Repeat(ClassIds.Coin, dropped)], CoinDropRange);
+        Match.Items.Drop(victim, [.. Enumerable.Repeat(ClassIds.Marble, dropped)], MarbleDropRange);
     }
 
     public override float? GetRespawnSeconds(CharacterEntity toy) => safeZone == null ? Info.ReliveTime : null;
@@ -59,7 +59,7 @@ sealed class GardenRules(Match match) : ModeRules(match)
 
     public override int GetPlacement(MatchPlayer player) => Wealth.Rank(Toys).IndexOf(player.Character!);
 
-    /// <summary>Robots collect coins. At night they flee from the fog first.</summary>
+    /// <summary>Robots collect marbles. At night they flee from the fog first.</summary>
     public override RobotGoal? GetRobotGoal(CharacterEntity toy)
     {
         if (safeZone != null && fog.IsFleeing(toy, safeZone.Pos, Radius - FogMargin))
@@ -67,8 +67,8 @@ sealed class GardenRules(Match match) : ModeRules(match)
             var isInFog = !Fog.IsInside(toy.Pos, safeZone.Pos, Radius);
             return new RobotGoal(safeZone.Pos, ArrivalDistance: 1, IsUrgent: isInFog);
         }
-        var coin = FindNearest(toy, RobotCoinRange, entity => entity.Info.ClassId == ClassIds.Coin && !IsAvoided(entity.Pos));
-        return coin == null ? null : new RobotGoal(coin, 0.1f);
+        var marble = FindNearest(toy, RobotMarbleRange, entity => entity.Info.ClassId == ClassIds.Marble && !IsAvoided(entity.Pos));
+        return marble == null ? null : new RobotGoal(marble, 0.1f);
     }
 
     public override bool IsAvoided(Vector3 pos) => safeZone != null && !Fog.IsInside(pos, safeZone.Pos, Radius - FogMargin);

@@ -162,6 +162,13 @@ abstract class ModeRules(Match match)
 
     public virtual AwardFormulas Formulas => AwardFormulas.Team;
 
+    /// <summary>
+    /// Returns how close a player who hasn't won came to winning, from 0 to 1. Their coins and medals are between those of a loser and a
+    /// winner accordingly. With more than two sides, this depends on the player's place.
+    /// </summary>
+    public virtual float GetPartialSuccess(MatchResult result) =>
+        SideCount > 2 ? Math.Max(0, SideCount - 1 - result.Place) / (SideCount - 1f) : 0;
+
     /// <summary>Returns the rewards of a mode with fixed rewards, or null if they depend on the result.</summary>
     public virtual Dictionary<PlayerItemType, int>? GetFixedRewards(Player player) => null;
 
@@ -209,7 +216,7 @@ abstract class ModeRules(Match match)
         match.Broadcast(MsgType.GAME_DATA_UPDATE, new GameDataUpdateMsg { CharacterGameDataList = [data] });
     }
 
-    /// <summary>Gives a toy coins for use in the match, or takes some away if negative, and broadcasts the change.</summary>
+    /// <summary>Gives a toy marbles, the money of a match, or takes some away if negative, and broadcasts the change.</summary>
     protected void AddMoney(CharacterEntity toy, int money)
     {
         money = Math.Max(money, -toy.Money);

@@ -14,7 +14,7 @@ abstract class RoundRules(Match match) : ModeRules(match)
 
     public override bool IsPeace => !RoundGame.IsStarted;
 
-    /// <summary>Extra coins for each toy that has lost a round.</summary>
+    /// <summary>Extra marbles for each toy that has lost a round.</summary>
     protected virtual int LoserBonus => 0;
 
     public override void Begin()

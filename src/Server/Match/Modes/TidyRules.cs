@@ -122,6 +122,9 @@ sealed class TidyRules(Match match) : ModeRules(match)
 
     public override float GetContribution(CharacterEntity toy) => Game.PlayerKillRecorder.GetGameData(toy)?.Score ?? 0;
 
+    /// <summary>Returns the fraction of the waves that the box has survived.</summary>
+    public override float GetPartialSuccess(MatchResult result) => (float)Wave / Info.BatchInfos.Count;
+
     public override IEnumerable<GameEntity> FindEnemies(CharacterEntity toy)
     {
         var enemies = base.FindEnemies(toy);

@@ -14,7 +14,7 @@ static class Awards
         // With more than two sides, the better half gains rank. If only the winner did, nearly everybody would lose rank.
         var sides = game.Info.FactionPlayerCount.Count;
         var gainsRank = sides > 2 ? result.Place < sides / 2 : result.IsWon;
-        var (awards, reasons) = Calculate(profile, player.Match, result.IsWon, isBest, gainsRank);
+        var (awards, reasons) = Calculate(profile, player.Match, result, isBest, gainsRank);
 
         profile.Award(awards);
         RecordResult(profile, game.Info.ClassId, result, isBest);
@@ -38,17 +38,22 @@ static class Awards
 
     /// <summary>Calculates the rewards of a player who stayed until the end, and what each part of the money is for.</summary>
     static (Dictionary<PlayerItemType, int> Awards, Dictionary<MoneyReason, int> Reasons) Calculate(
-        Player profile, Match match, bool isWon, bool isBest, bool gainsRank)
+        Player profile, Match match, MatchResult result, bool isBest, bool gainsRank)
     {
         if (match.Rules.GetFixedRewards(profile) is { } prizes)
             return (prizes, new() { [MoneyReason.Win] = prizes.GetValueOrDefault(PlayerItemType.Money) });
 
         var formulas = match.Rules.Formulas;
-        var medals = profile.Medal + formulas.Medal(profile.Rank, end: true, isWon, isBest);
+        var success = result.IsWon ? 1 : match.Rules.GetPartialSuccess(result);
+        var money = Scale(isWon => formulas.Money(profile.Rank, end: true, isWon, isBest, out _));
+        // The formula knows only the reasons of winners and losers, so add the difference to the one that applies.
+        var difference = money - formulas.Money(profile.Rank, end: true, result.IsWon, isBest, out var reasons);
+        if (difference != 0) reasons[MoneyReason.Lose] += difference;
+        var medals = profile.Medal + Scale(isWon => formulas.Medal(profile.Rank, end: true, isWon, isBest));
         var awards = new Dictionary<PlayerItemType, int>
         {
-            [PlayerItemType.Exp] = formulas.Exp(profile.Rank, end: true, isWon),
-            [PlayerItemType.Money] = formulas.Money(profile.Rank, end: true, isWon, isBest, out var reasons),
+            [PlayerItemType.Exp] = formulas.Exp(profile.Rank, end: true, result.IsWon),
+            [PlayerItemType.Money] = money,
             // Medals go into chests. Full chests take no more.
             [PlayerItemType.Medal] = profile.ClampPlayerItem(medals, PlayerItemType.Medal) - profile.Medal,
         };
@@ -57,6 +62,9 @@ static class Awards
         if (gainsRank || profile.Score > Const.PROTECT_RANK_STAR)
             awards[PlayerItemType.Score] = formulas.Score(profile.Rank, end: true, gainsRank);
         return (awards, reasons);
+
+        // Rounds down, so that only winners get the full amount.
+        int Scale(Func<bool, int> getAmount) => getAmount(false) + (int)((getAmount(true) - getAmount(false)) * success);
     }
 
     static void RecordResult(Player player, int mode, MatchResult result, bool isBest)

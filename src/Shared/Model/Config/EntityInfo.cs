@@ -13,7 +13,7 @@ public class EntityInfo
     public EntityType EntityType;
     /// <summary>Text key of the name.</summary>
     public string Name = "";
-    /// <summary>Price in the stores of a match, in coins. The lobby only uses it for sorting.</summary>
+    /// <summary>Price in the stores of a match, in marbles. The lobby only uses it for sorting.</summary>
     public int Price;
     /// <summary>Name of the icon image.</summary>
     public string Icon = "";

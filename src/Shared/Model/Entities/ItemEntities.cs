@@ -36,10 +36,10 @@ public class ItemEntity : ActingEntity
     }
 }
 
-/// <summary>An item that changes the health, anger, coins, experience or other properties of the character that touches it.</summary>
+/// <summary>An item that changes the health, anger, marbles, experience or other properties of the character that touches it.</summary>
 public class ItemPassiveBuffEntity : ItemEntity
 {
-    /// <summary>Coins in addition to the configured amount.</summary>
+    /// <summary>Marbles in addition to the configured amount.</summary>
     public int AdditionMoney;
 
     public ItemPassiveBuffInfo ItemPassiveBuffInfo => (ItemPassiveBuffInfo)Info;

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>A store that sells goods for the coins of the match.</summary>
+/// <summary>A store that sells goods for the marbles of the match.</summary>
 public abstract class StoreEntity : GameEntity
 {
     public StoreInfo StoreInfo => (StoreInfo)Info;

@@ -9,7 +9,7 @@ public static partial class Formula
     const int WinMoney = 10, LoseMoney = 5, MvpMoney = 5;
     const int MatchExp = 40;
 
-    /// <summary>Returns the coins that a character gets for a knock-out, depending on its level; 0 if it isn't the killer.</summary>
+    /// <summary>Returns the marbles that a character gets for a knock-out, depending on its level; 0 if it isn't the killer.</summary>
     public static int KILL_MONEY(int level, bool killer, int hp) => killer ? 2 * level + 2 : 0;
     public static int KILL_MONEY_ARENA(int level, bool killer, int hp) => KILL_MONEY(level, killer, hp);
 

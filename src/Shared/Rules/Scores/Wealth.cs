@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>The wealth of the toys in a match: their coins and the price of the accessories that they wear.</summary>
+/// <summary>The wealth of the toys in a match: their marbles and the price of the accessories that they wear.</summary>
 public static class Wealth
 {
     public static int Of(CharacterEntity toy) => toy.Money + toy.AccessoryList.Sum(id => toy.Game?.GetEntity(id)?.Info.Price ?? 0);

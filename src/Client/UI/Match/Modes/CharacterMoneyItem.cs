@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A row of the ranking with a player's name and coins.</summary>
+/// <summary>A row of the ranking with a player's name and marbles.</summary>
 public sealed class CharacterMoneyItem : Component
 {
     static readonly Colour offlineColour = new(0.5f, 0.5f, 0.5f, 1);
@@ -52,10 +52,10 @@ public sealed class CharacterMoneyItem : Component
 
     void ShowName() => myNameText!.Content = DisplayName.Of(myCharacter!);
 
-    void ShowMoney(int coins)
+    void ShowMoney(int marbles)
     {
-        money = coins;
-        myMoneyText?.Content = $"{coins}";
+        money = marbles;
+        myMoneyText?.Content = $"{marbles}";
     }
 
     void ShowRank(int num)

@@ -42,7 +42,7 @@ public sealed class MoneyRecordPanel : GameUIBase
     }
 }
 
-/// <summary>The player's coins. The text shakes when the amount changes.</summary>
+/// <summary>The player's marbles. The text shakes when the amount changes.</summary>
 public sealed class MoneyText : GameUIBase
 {
     Routine? shakeRoutine;

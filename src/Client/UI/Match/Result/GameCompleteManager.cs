@@ -19,7 +19,7 @@ public sealed class GameCompleteManager : Component
     public CharacterCompleteInfo? MeCharacter;
 
     /// <summary>
-    /// The score of the local player's team, and the best score of the others. In the free-for-all mode these are coins. Null in modes
+    /// The score of the local player's team, and the best score of the others. In the free-for-all mode these are marbles. Null in modes
     /// without such scores.
     /// </summary>
     public (int Own, int Other)? Scores;

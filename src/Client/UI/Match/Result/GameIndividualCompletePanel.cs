@@ -4,7 +4,7 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The result of a match in which everybody is ranked individually: the player's rank, coins or knock-outs, and the rewards.
+/// The result of a match in which everybody is ranked individually: the player's rank, marbles or knock-outs, and the rewards.
 /// </summary>
 public sealed class GameIndividualCompletePanel : ResultPanel
 {
@@ -13,9 +13,9 @@ public sealed class GameIndividualCompletePanel : ResultPanel
     /// <summary>Praise for players in the lower half.</summary>
     public SceneObject myPraise;
 
-    /// <summary>Shown instead of the knock-outs in modes that are decided by coins.</summary>
-    public Text myCoins, myOtherCoins;
-    public SceneObject myKnockOutPlate, myCoinPlate, myOtherCoinPlate;
+    /// <summary>Shown instead of the knock-outs in modes that are decided by marbles.</summary>
+    public Text myMarbles, myOtherMarbles;
+    public SceneObject myKnockOutPlate, myMarblePlate, myOtherMarblePlate;
 
     /// <summary>
     /// The first rank, starting at 0, for which each of the three images is shown. The third one is also shown for all other ranks.
@@ -47,16 +47,16 @@ public sealed class GameIndividualCompletePanel : ResultPanel
         var window = WindowManager.Open<GameIndividualCompletePanel>();
         window.Init(result.MeCharacter!, result.Rank, result.KillCount, result.Win, result.AwardDict, result.MoneyReason);
         window.ShowOther(result);
-        window.ShowCoins(result.Scores);
+        window.ShowMarbles(result.Scores);
         var rankCount = result.EndCharacterList.Select(toy => toy.Faction).Distinct().Count();
         window.myPraise.Active = result.Rank * 2 >= rankCount;
     }
 
-    void ShowCoins((int Own, int Other)? coins)
+    void ShowMarbles((int Own, int Other)? marbles)
     {
-        myKnockOutPlate.Active = coins == null;
-        myCoinPlate.Active = myOtherCoinPlate.Active = coins != null;
-        (myCoins.Content, myOtherCoins.Content) = ($"{coins?.Own}", $"{coins?.Other}");
+        myKnockOutPlate.Active = marbles == null;
+        myMarblePlate.Active = myOtherMarblePlate.Active = marbles != null;
+        (myMarbles.Content, myOtherMarbles.Content) = ($"{marbles?.Own}", $"{marbles?.Other}");
     }
 
     /// <summary>Shows the other character. Players who are out before the others don't know yet who wins.</summary>

@@ -42,7 +42,7 @@ public sealed class StoreMenuManager : Component
 public sealed class StoreMenu : Component
 {
     /// <summary>
-    /// Position outside the screen. A hidden menu stays active there, so that it still reacts when the player's coins change.
+    /// Position outside the screen. A hidden menu stays active there, so that it still reacts when the player's marbles change.
     /// </summary>
     static readonly Vector3 hiddenPosition = new(3000, 3000, 0);
 
