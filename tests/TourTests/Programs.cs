@@ -8,6 +8,9 @@ static class Programs
     /// <summary>Path of the game that was built with the tests.</summary>
     public static string Game { get; } = Path.Combine(AppContext.BaseDirectory, "..", "..", "App", "release", "Tumblix");
 
+    public static bool IsInstalled(string program) =>
+        Environment.GetEnvironmentVariable("PATH")!.Split(':').Any(path => File.Exists(Path.Combine(path, program)));
+
     public static Process Start(string program, string[] arguments, Dictionary<string, string>? environment = null)
     {
         var start = new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true, RedirectStandardError = true };

@@ -21,7 +21,7 @@ public sealed class WindowsTests : IDisposable
     public void The_Windows_release_starts_and_draws_the_same_as_on_Linux()
     {
         Publish();
-        var canStart = IsInstalled("wine") && IsInstalled("Xvfb");
+        var canStart = Programs.IsInstalled("wine") && Programs.IsInstalled("Xvfb");
         Assert.SkipUnless(canStart, "The Windows version was built, but starting it needs wine and Xvfb.");
         using var screen = Programs.Start("Xvfb", ["-displayfd", "1", "-nolisten", "tcp"]);
         var environment = new Dictionary<string, string>
@@ -72,9 +72,6 @@ public sealed class WindowsTests : IDisposable
         Assert.Equal(["dotnet-others.txt", "dotnet.txt", "libraries.txt"], licences.Order());
         Directory.Move(published, Unpacked);
     }
-
-    static bool IsInstalled(string program) =>
-        Environment.GetEnvironmentVariable("PATH")!.Split(':').Any(path => File.Exists(Path.Combine(path, program)));
 
     /// <summary>The fraction of pixels that differ visibly between two images.</summary>
     static double Difference(string one, string other)

@@ -165,7 +165,7 @@ partial class SkillPanel
     readonly List<(SceneObject Button, string Anim)> unlockedButtons = [];
 
     /// <summary>
-    /// Starts again to show the unlocked buttons, because hiding the panel has stopped it. This happens in every flight in the plane.
+    /// Runs the routines of the remaining buttons again, because they end when the panel is hidden, as it is during a flight in the plane.
     /// </summary>
     protected override void WhenEnabled()
     {
