@@ -73,6 +73,12 @@ public class ModeTests : MatchTest
         Assert.Equal((true, "Wave 3: here they come!", "Wave 3 of 8"), (shout.Obj.ActiveInTree, shout.myWords.Content, clock.Content));
         SettingManager.Instance.Language = "zh_CN";
         Assert.Equal("第3波，共8波", clock.Content);
+
+        // The result says how far the team got.
+        MeManager.MainGame!.GameComplete(win: false, winFaction: 1, [], [], [], 0, 0);
+        Run(4);
+        var result = Scenes.Find<GameTeamCompletePanel>()!;
+        Assert.Equal((true, "第3波，共8波"), (result.myWave.Obj.ActiveInTree, result.myWave.Obj.Get<Text>()!.Content));
         Assert.Empty(Errors);
     }
 
