@@ -61,6 +61,23 @@ public class ModeTests : MatchTest
         Assert.True(scene.IsNight);
     }
 
+    /// <summary>At dawn the reason is obvious, but not if nobody is left who could overtake the richest toy.</summary>
+    [Theory]
+    [InlineData("Ben Cat", true)]
+    [InlineData("Ben", false)]
+    [InlineData("Ann Cat", false)]
+    public void The_end_of_a_night_says_why_it_came_before_dawn(string knockedOut, bool isExplained)
+    {
+        Play(13, "Ann|Ben|Cat");
+        Run(((MyGameFreeFight)MyGame.Instance!).Game!.InfoFreeFight.DayTime + 1);
+        foreach (var name in knockedOut.Split(' ')) Named(name).myCharacterEntity!.Hp = 0;
+        MeManager.MainGame!.GameComplete(win: true, winFaction: 0, [], [], [], 0, 0);
+        Run(1);
+        var window = Scenes.Find<GameEndPanel>()!;
+        Assert.Equal(isExplained, window.myReason.Obj.ActiveInTree);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Each_wave_is_announced_in_the_current_language()
     {
@@ -73,6 +90,12 @@ public class ModeTests : MatchTest
         Assert.Equal((true, "Wave 3: here they come!", "Wave 3 of 8"), (shout.Obj.ActiveInTree, shout.myWords.Content, clock.Content));
         SettingManager.Instance.Language = "zh_CN";
         Assert.Equal("第3波，共8波", clock.Content);
+
+        // The result says how far the team got.
+        MeManager.MainGame!.GameComplete(win: false, winFaction: 1, [], [], [], 0, 0);
+        Run(4);
+        var result = Scenes.Find<GameTeamCompletePanel>()!;
+        Assert.Equal((true, "第3波，共8波"), (result.myWave.Obj.ActiveInTree, result.myWave.Obj.Get<Text>()!.Content));
         Assert.Empty(Errors);
     }
 

@@ -49,6 +49,15 @@ public sealed class GameFreeFightUI : GameUI
         ShowMessage("msg_night_rule");
     }
 
+    protected override void HandleOnGameComplete(int winFaction)
+    {
+        base.HandleOnGameComplete(winFaction);
+        // If all toys but the richest are knocked out at night, the match ends before dawn, because nobody can overtake it.
+        var others = Game.GetEntities<CharacterEntity>().Where(toy => toy.Faction != winFaction);
+        var isDecided = myGame?.IsNight == true && others.All(static toy => toy.Hp <= 0);
+        if (isDecided) Scenes.Find<GameEndPanel>()?.ShowReason("free_fight_decided");
+    }
+
     protected override void CharacterDieHandler(MyCharacter me, MyGameObject? killer)
     {
         base.CharacterDieHandler(me, killer);

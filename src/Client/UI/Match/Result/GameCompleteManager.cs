@@ -24,6 +24,9 @@ public sealed class GameCompleteManager : Component
     /// </summary>
     public (int Own, int Other)? Scores;
 
+    /// <summary>The wave in which the match ended, starting at 1, and the number of all waves. Null in modes without waves.</summary>
+    public (int Last, int Count)? Waves;
+
     /// <summary>What the local player has done in the match; null if it wasn't counted.</summary>
     public CharacterGameData? Figures;
 
@@ -53,6 +56,8 @@ public sealed class GameCompleteManager : Component
         KillCount = result.KillCount;
         CompleteType = result.CompleteType;
         Scores = GetScores(MeManager.MainGame, result.MeCharacter.Faction);
+        Waves = MeManager.MainGame is GameMonsterDefence { Info: GameInfoMonsterDefence info } defence
+            ? (defence.BatchIndex + 1, info.BatchInfos.Count) : null;
         Figures = MeManager.MainGame?.PlayerKillRecorder.GetGameData(result.MeCharacter.Id);
     }
 

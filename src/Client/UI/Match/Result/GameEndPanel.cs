@@ -12,6 +12,10 @@ public sealed class GameEndPanel : Component
 
     public MultiLanguageText myWords;
 
+    /// <summary>Says why the match has ended before its time is up. Usually hidden.</summary>
+    public MultiLanguageText myReason;
+    public SceneObject myReasonPlate;
+
     /// <summary>Played only for winners.</summary>
     public SceneObject? myFanfare;
 
@@ -31,6 +35,12 @@ public sealed class GameEndPanel : Component
         myWords.Show(isOut ? "out" : "victory");
         this.After(myActiveManualDelay, () => myBtn.Obj.Active = true);
         this.After(myActiveManualDelay + AutoExitDelay, MyEventManager.FireExitAfterGameEnd);
+    }
+
+    public void ShowReason([TextKey] string key)
+    {
+        myReasonPlate.Active = true;
+        myReason.Show(key);
     }
 
     protected override void WhenCreated()

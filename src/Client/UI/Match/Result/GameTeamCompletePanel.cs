@@ -37,6 +37,10 @@ public sealed class GameTeamCompletePanel : ResultPanel
     public SceneObject myScorePlate;
     public Text myOwnScore, myOtherScore;
 
+    /// <summary>Shows how far the team got in modes with waves.</summary>
+    public SceneObject myWavePlate;
+    public MultiLanguageText myWave;
+
     /// <summary>The player's own figures: knock-outs, assists, and how often the player was knocked out.</summary>
     public SceneObject myFigures;
     public Text myKillText, myHelpText, myDieText;
@@ -74,6 +78,7 @@ public sealed class GameTeamCompletePanel : ResultPanel
         PlayState(win ? myWinAnimation : myLoseAnimation);
         PlayMusic(win);
         ShowScores(GameCompleteManager.Instance.Scores);
+        ShowWave(GameCompleteManager.Instance.Waves);
         ShowFigures(GameCompleteManager.Instance.Figures);
         foreach (var character in characters)
         {
@@ -109,6 +114,12 @@ public sealed class GameTeamCompletePanel : ResultPanel
     {
         myScorePlate.Active = scores != null;
         (myOwnScore.Content, myOtherScore.Content) = ($"{scores?.Own}", $"{scores?.Other}");
+    }
+
+    void ShowWave((int Last, int Count)? waves)
+    {
+        myWavePlate.Active = waves != null;
+        if (waves is var (last, count)) myWave.Show("wave_of", last, count);
     }
 
     void ShowFigures(CharacterGameData? figures)
