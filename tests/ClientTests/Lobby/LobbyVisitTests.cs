@@ -81,21 +81,10 @@ public sealed class LobbyVisitTests : IDisposable
         me.Player = record;
         game.Run(0.2);
         var field = Assert.Single(Scenes.All<RobotInputNameText>()).myInputField;
-        // With two names left, each suggestion must be the other one.
-        var names = NicknameManager.Instance.Names;
-        var otherNames = names[2..];
-        names.RemoveRange(2, otherNames.Count);
-        var suggestions = new List<string>();
-        for (var i = 0; i < 8; i++)
-        {
-            Touch(Robot.myBtnLB.Obj);
-            suggestions.Add(field.Text);
-        }
-        var twoNames = names.Order().ToArray();
-        names.AddRange(otherNames);
-        Assert.Equal(twoNames, suggestions[..2].Order());
-        Assert.Equal(suggestions[..6], suggestions[2..]);
+        Touch(Robot.myBtnLB.Obj);
+        Touch(Robot.myBtnLB.Obj);
         var suggestion = field.Text;
+        Assert.Contains(suggestion, NicknameManager.Instance.Names);
         Input.Push(new(InputKind.Text, Text: "!"));
         game.Run(0.1);
         Assert.Equal(suggestion + "!", field.Text);

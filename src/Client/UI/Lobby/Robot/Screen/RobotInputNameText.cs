@@ -30,9 +30,7 @@ public sealed class RobotInputNameText : RobotInputText
         myInputField.TakeFocus();
         var names = NicknameManager.Instance.Names;
         if (names.Count == 0) return;
-        // Don't suggest the same name again. Otherwise the button would seem to do nothing.
-        var otherNames = names.FindAll(name => name != suggestedName);
-        suggestedName = RandomUtils.Pick(otherNames.Count > 0 ? otherNames : names);
+        suggestedName = RandomUtils.Pick(names);
         myInputField.Text = suggestedName;
     }
 
