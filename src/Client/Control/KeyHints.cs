@@ -1,5 +1,3 @@
-using System.Numerics;
-using Base;
 using Engine;
 
 namespace Client;
@@ -27,35 +25,5 @@ public sealed class WalkingKeys : Component
     {
         var isFading = myGroup.Opacity < 1 || myStick.myDown || MyControlManager.Instance?.IsMovingByKeys == true;
         if (isFading) myGroup.Opacity = MathF.Max(0, myGroup.Opacity - Time.Delta / FadeSeconds);
-    }
-}
-
-/// <summary>
-/// A key cap that goes down with the real key. The template names the key as on an English keyboard; the label shows its character on the
-/// player's own keyboard.
-/// </summary>
-public sealed class KeyCap : Component
-{
-    static readonly Vector3 pressedScale = new(0.86f, 0.86f, 1);
-
-    string? lastLabel;
-    Key key;
-    bool isDown;
-
-    public Image myFace;
-    public Text myLetter;
-    public Colour myDownColour = Colour.White;
-
-    protected override void EachFrame()
-    {
-        if (lastLabel != myLetter.Content)
-        {
-            if (Enum.TryParse(myLetter.Content, out key) && key is >= Key.A and <= Key.Z) myLetter.Content = Input.GetKeyLabel(key);
-            lastLabel = myLetter.Content;
-        }
-        if (Input.IsHeld(key) == isDown) return;
-        isDown = !isDown;
-        myFace.Colour = isDown ? myDownColour : Colour.White;
-        Obj.LocalScale = isDown ? pressedScale : Vector3.One;
     }
 }

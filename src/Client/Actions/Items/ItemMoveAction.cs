@@ -1,7 +1,6 @@
 using System.Numerics;
 using Base;
 using Common;
-using Engine;
 
 namespace Client;
 
@@ -71,33 +70,5 @@ public class ItemMoveAction : ItemFlightAction
         myObject.Obj.LocalScale = myMoveAction.StartScale * scale;
         myObject.Obj.Rotation = facing * rotation;
         myObject.Obj.Position = myMoveAction.StartPos + Space.Rotate(facing, pos) * (length / Const.STANDARD_TRACK_LENGTH);
-    }
-}
-
-/// <summary>An item follows a recorded track from its start position.</summary>
-public class ItemTrackAction : ItemFlightAction
-{
-    ItemTrackActionEntity myTrackAction => (ItemTrackActionEntity)myEntity;
-
-    protected override void StartImpl()
-    {
-        (myObject.Obj.Rotation, myObject.Obj.Position) = (myTrackAction.StartRot, myTrackAction.StartPos);
-        myObject.Obj.LocalScale = new(myTrackAction.StartScale);
-        ShowEffect(myTrackAction.EffectID, myTrackAction.SkillId);
-        myTrack = AnimationManager.Instance.GetAnimationData(myTrackAction.TrackName);
-    }
-
-    protected override void UpdateImpl()
-    {
-        var obj = myObject.Obj;
-        var time = TimeManager.Instance.CalcTimeElapsed(myTrackAction.StartTime);
-        if (myTrack != null)
-        {
-            myTrack.Sample(time, myTrackAction.SampleType, myTrackAction.TrackTime, out var pos, out var rotation, out var scale);
-            obj.LocalScale = myTrackAction.StartScale * scale;
-            obj.Rotation = Space.NormalizeOrIdentity(myTrackAction.StartRot) * rotation;
-            obj.Position = myTrackAction.StartPos + Space.Rotate(myTrackAction.StartRot, pos);
-        }
-        if (time >= myTrackAction.TrackTime) myShouldEnd = true;
     }
 }

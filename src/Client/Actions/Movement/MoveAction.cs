@@ -40,52 +40,6 @@ public class MoveAction : CharacterAction
     }
 }
 
-/// <summary>A slide that slows down to a stop.</summary>
-public class SlideAction : CharacterAction
-{
-    MoveAgent Agent => myCharacter!.myMoveAgent;
-
-    protected override void StartImpl()
-    {
-        var slide = (SlideActionEntity)myEntity;
-        if (slide.UserMove && myCharacter == MeManager.MainCharacter) return;
-        Agent.Slide(slide.StartPos, slide.NDir * slide.NSpd, slide.Dec);
-    }
-
-    protected override void UpdateImpl()
-    {
-        if (!Agent.mySliding) myShouldEnd = true;
-    }
-
-    protected override void EndImpl(bool isBreak, BaseAction? nextAction)
-    {
-        if ((isBreak || myCharacter != MeManager.MainCharacter) && Agent.mySliding) Agent.EndSlide(myCharacter!.Obj.Position);
-        if (myEndInfo is MoveActionEndInfo end) Agent.CorrectPosition(end.Pos);
-    }
-}
-
-/// <summary>
-/// Turns the character until the action ends; then it faces its running direction again. The local player's character has already turned.
-/// </summary>
-public class TurnAction : CharacterAction
-{
-    protected override void StartImpl()
-    {
-        if (myCharacter != MeManager.MainCharacter) Turn();
-    }
-
-    protected void Turn()
-    {
-        var turn = (TurnActionEntity)myEntity;
-        myCharacter!.myMoveAgent.Turn(turn.Dir, Formula.Int2Float(turn.TurnTime));
-    }
-
-    protected override void EndImpl(bool isBreak, BaseAction? nextAction)
-    {
-        if (nextAction?.myType != myType) myCharacter!.myMoveAgent.UpdateRotation();
-    }
-}
-
 /// <summary>A forced turn, which also applies to the local player's character.</summary>
 public class RestrictTurnAction : TurnAction
 {

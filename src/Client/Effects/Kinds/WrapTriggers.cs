@@ -42,24 +42,6 @@ public sealed class WrapSourceTargetTrigger : WrapperTrigger
 /// <summary>The object whose faction decides which effect starts.</summary>
 public enum FactionSourceType { SourceCharacter, ParentSkill }
 
-/// <summary>Starts one effect for the player's own faction and another one for all others.</summary>
-public sealed class WrapFactionTrigger : WrapperTrigger
-{
-    public SceneObject? myMeTrigger, myEnemyTrigger;
-    public FactionSourceType myFactionSource;
-
-    protected override void WhenStarted()
-    {
-        // A held weapon belongs to its holder's faction.
-        var holder = mySourceCharacter ?? mySource.Get<Weapon>()?.myOwner;
-        var faction = myFactionSource == FactionSourceType.SourceCharacter
-            ? holder?.GetFaction()
-            : myParentSkill?.mySourceBattleObject?.GetFaction();
-        if (faction != null) Start(faction == MeManager.Faction ? myMeTrigger : myEnemyTrigger, mySource, myTarget);
-        EndAndDestroy();
-    }
-}
-
 /// <summary>
 /// Starts an effect that flashes. Each object flashes at most three times per second, because faster flashing makes some people ill.
 /// </summary>

@@ -1,4 +1,3 @@
-using Common;
 using Engine;
 
 namespace Client;
@@ -17,21 +16,4 @@ public abstract class Store : MyGameObject
 
     /// <summary>Called when a character has bought something.</summary>
     public virtual void Buy(MyCharacter character, int goodsId) { }
-}
-
-/// <summary>Offers goods from a catalogue. The store's colour shows whether it serves the player's side.</summary>
-public sealed class AutoStoreInType : AutoStore
-{
-    public Renderer[] myRenderer = [];
-
-    public AutoStoreInTypeEntity? myStoreInTypeEntity => myEntity as AutoStoreInTypeEntity;
-
-    protected override void HandleOnCharacterUpdated(MyCharacter? preChar, MyCharacter? postChar)
-    {
-        base.HandleOnCharacterUpdated(preChar, postChar);
-        if (postChar == null) return;
-        var colour = myStoreEntity!.StoreInfo.Faction == MeManager.Faction ? myEnableColor : myDisableColor;
-        foreach (var renderer in myRenderer)
-            if (renderer.Material is { } material) material.SetColour("_TintColor", colour.WithAlpha(material.GetColour("_TintColor").A));
-    }
 }

@@ -66,24 +66,6 @@ public abstract class ActionEntity(MyActionType type = MyActionType.Idle) : MySe
     }
 }
 
-/// <summary>An action with a duration.</summary>
-public abstract class TimedActionEntity(MyActionType type = MyActionType.Idle) : ActionEntity(type)
-{
-    /// <summary>Duration in seconds; negative if the action doesn't end automatically.</summary>
-    public float Time;
-    /// <summary>The source's properties at the time when it caused the action.</summary>
-    public Dictionary<PropType, int> SourceProp = [];
-
-    public override float GetDuration(ActingEntity entity) => Time;
-
-    public override void Fields(Serializer w)
-    {
-        base.Fields(w);
-        w.Float(ref Time);
-        w.Dict(ref SourceProp, Codecs.Int32, Codecs.Int32);
-    }
-}
-
 public abstract class CharacterActionEntity(MyActionType type = MyActionType.Idle) : ActionEntity(type);
 
 public abstract class CharacterTimedActionEntity(MyActionType type = MyActionType.Idle) : CharacterActionEntity(type)
@@ -122,43 +104,4 @@ public class ImmediateActionEntity : ActionEntity
     public ImmediateActionEntity() { }
 
     protected ImmediateActionEntity(MyActionType type) : base(type) { }
-}
-
-/// <summary>A status of an entity, which changes its properties and plays effects.</summary>
-public class StatusActionEntity : TimedActionEntity
-{
-    public SourceInfo? SourceInfo;
-    /// <summary>Effect that plays while the status lasts; below 1 for none.</summary>
-    public int EffectID;
-    /// <summary>Whether to also play the effect that all statuses of this type share.</summary>
-    public bool UseGlobalEffect;
-    public List<PropType> PropKeys = [];
-    public List<int> PropValues = [];
-    /// <summary>Effect that plays when the status ends; below 1 for none.</summary>
-    public int EndEffectId;
-    public uint AiMoveMask;
-    /// <summary>Whether running effects carry over to a following status of the same type.</summary>
-    public bool EffectTransfer = true;
-
-    public StatusActionEntity() { }
-
-    protected StatusActionEntity(MyActionType type) : base(type) { }
-
-    /// <summary>The values that the status adds to the entity's properties.</summary>
-    public virtual Dictionary<PropType, int> Props => Pairs.ToDictionary(PropKeys, PropValues, nameof(PropKeys));
-
-    public override void Hold(ActingEntity entity) => (entity as CharacterEntity)?.SetActionProp(Cookie, Props);
-    public override void Release(ActingEntity entity) => (entity as CharacterEntity)?.RemoveActionProp(Cookie);
-
-    public override void Fields(Serializer w)
-    {
-        base.Fields(w);
-        w.Source(ref SourceInfo);
-        w.Int32(ref EffectID);
-        w.Bool(ref UseGlobalEffect);
-        w.Pairs(ref PropKeys, ref PropValues, Codecs.Int16, Codecs.Int32);
-        w.Int32(ref EndEffectId);
-        w.UInt32(ref AiMoveMask);
-        w.Bool(ref EffectTransfer);
-    }
 }

@@ -17,33 +17,6 @@ public sealed class LobbyRobotMutexAnimationState : StateHook
     public override void Left(Animator animator) => RobotAnimator.Instance?.ExitMutexAnimation(myLayer);
 }
 
-/// <summary>Hook that gives the robot an expression for the length of a state and, optionally, an effect over its head.</summary>
-public sealed class LobbyRobotEmojiState : StateHook
-{
-    public string myEmoji = "";
-
-    /// <summary>Name of the effect's template.</summary>
-    public string myEmojiEffect = "";
-
-    public override void Entered(Animator animator)
-    {
-        var face = GetFace(animator);
-        face?.ShowEmoji(myEmoji, false);
-        face?.Block();
-        RobotLight.Instance?.SetEmojiEffect(myEmojiEffect == "" ? null : Templates.Find(myEmojiEffect));
-    }
-
-    public override void Left(Animator animator)
-    {
-        var face = GetFace(animator);
-        face?.Unblock();
-        face?.ShowEmoji(RobotEmoji.EMOJI_NORMAL, true);
-        RobotLight.Instance?.SetEmojiEffect(null);
-    }
-
-    static RobotEmoji? GetFace(Animator animator) => animator.Obj.Get<RobotEmoji>() ?? RobotEmoji.Instance;
-}
-
 /// <summary>Hook that plays an animation of the light on the screen when a state starts.</summary>
 public sealed class LobbyRobotLightAnimationState : StateHook
 {

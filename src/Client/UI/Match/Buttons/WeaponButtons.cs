@@ -2,27 +2,6 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The attack button. It shows the held weapon, its cooldown, and its remaining bullets or energy.</summary>
-public sealed class WeaponSkillBtn : EquipmentUI
-{
-    public WeaponSkillStatusImage? myStatusImage;
-    public CDImage? myCDImage;
-    public BulletUIMsg? myBulletUI;
-    public EnegyUIMsg? myEnegyUI;
-
-    /// <summary>Shown while the character holds no weapon.</summary>
-    public SceneObject? myAttackImage;
-
-    protected override void Show(Weapon? weapon)
-    {
-        myAttackImage?.Active = weapon == null;
-        myStatusImage?.Init(weapon);
-        myCDImage?.Init(weapon);
-        myBulletUI?.Init(weapon);
-        myEnegyUI?.Init(weapon);
-    }
-}
-
 /// <summary>The attack button while a long-range weapon is aimed.</summary>
 public sealed class WeaponAimSkillBtn : EquipmentUI
 {
@@ -36,25 +15,6 @@ public sealed class WeaponAimSkillBtn : EquipmentUI
         if (weapon is not WeaponAim) return;
         myBulletUI?.Init(weapon);
         myCDImage?.Init(weapon);
-    }
-}
-
-/// <summary>The button that switches to the spare weapon.</summary>
-public sealed class SpareWeaponSkillBtn : EquipmentUI
-{
-    public CDImage? myCDImage;
-    public BulletUIMsg? myBulletUI;
-
-    /// <summary>Shown while there is no spare weapon.</summary>
-    public SceneObject? myEmptyImage;
-
-    protected override bool ShowsSpareWeapon => true;
-
-    protected override void Show(Weapon? weapon)
-    {
-        myEmptyImage?.Active = weapon == null;
-        myCDImage?.Init(weapon);
-        myBulletUI?.Init(weapon);
     }
 }
 

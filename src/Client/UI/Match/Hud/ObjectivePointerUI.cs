@@ -54,69 +54,6 @@ public sealed class ThingPointerUI : ObjectivePointerUI
     }
 }
 
-/// <summary>
-/// Points everybody to a ticking bomb. Before that, it points bandits to their bomb, and the bomb carrier and the guards to the nearest
-/// bath.
-/// </summary>
-public sealed class BombPointerUI : ObjectivePointerUI
-{
-    protected override SceneObject? FindTarget(MyCharacter me)
-    {
-        if (MeManager.MainGame is not GameTeamC4 game || me.myCharacterEntity is not { } entity) return null;
-        SceneObject? bomb = null, bath = null;
-        var wantsBath = game.GetRoleType(entity.Faction) == RoleType.CT;
-        foreach (var obj in GameObjectManager.Instance!.myObjectList)
-        {
-            if (obj is C4RegionObject) bath = GetNearer(me, bath, obj.Obj);
-            if (obj is not AccessoryC4 accessory) continue;
-            if (accessory.Entity.State == C4State.Start) return accessory.Obj;
-            if (accessory.Entity.State == C4State.Idle) bomb = accessory.myOwner?.Obj ?? accessory.Obj;
-            if (accessory.Entity.OwnerId == entity.Id) wantsBath = true;
-        }
-        if (game.ShopSecondsLeft > 0) return null;
-        return wantsBath ? bath : bomb;
-    }
-}
-
-/// <summary>Points to the nearest free star, or else to the nearest enemy who carries stars.</summary>
-public sealed class StarPointerUI : ObjectivePointerUI
-{
-    /// <summary>Entity classes of stars that lie on the ground.</summary>
-    [EntityClass] public List<int> myClassIds = [];
-
-    protected override SceneObject? FindTarget(MyCharacter me)
-    {
-        if (MeManager.MainGame is not GameTeamStar game) return null;
-        SceneObject? freeStar = null, carrier = null;
-        foreach (var obj in GameObjectManager.Instance!.myObjectList)
-        {
-            if (myClassIds.Contains(obj.myClassId)) freeStar = GetNearer(me, freeStar, obj.Obj);
-            if (obj is not MyCharacter toy || toy.IsFriendOf(me)) continue;
-            if (game.StarRecorder.GetGameData(toy.myEntity!.Id)?.StarCount > 0) carrier = GetNearer(me, carrier, toy.Obj);
-        }
-        return freeStar ?? carrier;
-    }
-}
-
-/// <summary>
-/// Points to the nearest free cookie, or else to the nearest enemy who carries one, unless the player already carries a cookie.
-/// </summary>
-public sealed class CookiePointerUI : ObjectivePointerUI
-{
-    protected override SceneObject? FindTarget(MyCharacter me)
-    {
-        SceneObject? freeCookie = null, carrier = null;
-        foreach (var obj in GameObjectManager.Instance!.myObjectList)
-        {
-            if (obj is not AccessoryMine { myAccessoryEntity: { } cookie } accessory) continue;
-            if (cookie.OwnerId == me.myEntity!.Id) return null;
-            if (cookie.OwnerId <= 0) freeCookie = GetNearer(me, freeCookie, accessory.Obj);
-            else if (accessory.myOwner is { } owner && !owner.IsFriendOf(me)) carrier = GetNearer(me, carrier, owner.Obj);
-        }
-        return freeCookie ?? carrier;
-    }
-}
-
 /// <summary>Points to the nearest partner who isn't knocked out.</summary>
 public sealed class PartnerPointerUI : ObjectivePointerUI
 {

@@ -34,23 +34,6 @@ public abstract class MiniMapObjectPoint : MiniMapPoint
     public override Vector3 GetRealWorldPos() => Target.OrNull()?.Position ?? Vector3.Zero;
 }
 
-/// <summary>A point for an entity of the match, or for an object that has no entity.</summary>
-public class GlobalMiniMapPoint : MiniMapObjectPoint
-{
-    /// <summary>Whether the point rotates with its target.</summary>
-    public bool myHasRot;
-
-    public GameEntity? Entity { get; private set; }
-    public SceneObject? Object { get; private set; }
-
-    protected override SceneObject? Target => Entity != null ? Entity.GameObject?.Obj : Object;
-
-    public void Init(GameEntity entity) => Entity = entity;
-    public void Init(SceneObject obj) => Object = obj;
-
-    public override Quaternion GetRealWorldRot() => myHasRot && Target.IsAlive() ? Target.Rotation : Quaternion.Identity;
-}
-
 /// <summary>The fog around a zone that shrinks. Its image has a clear circle with a radius of one unit.</summary>
 public sealed class MiniMapFogPoint : GlobalMiniMapPoint
 {

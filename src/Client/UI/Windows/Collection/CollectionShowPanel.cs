@@ -46,21 +46,3 @@ public sealed class CollectionShowPanelExtraAnimation : CollectionShowPanelAct
 
     protected override void Play(UIModel toy, int id) => toy.PlayGesture(id, Fade);
 }
-
-/// <summary>A preview of a pose for the end of a match, with its effects.</summary>
-public sealed class CollectionShowPanelCompleteAction : CollectionShowPanelAct
-{
-    SceneObject? myTriggerObj;
-
-    protected override void Play(UIModel toy, int id)
-    {
-        TriggerManager.EndTrigger(myTriggerObj);
-        myTriggerObj = CompleteActionManager.Instance.PlayCompleteAction(toy.Obj, id);
-    }
-
-    protected override void WhenDisabled()
-    {
-        TriggerManager.EndTrigger(myTriggerObj);
-        myTriggerObj = null;
-    }
-}

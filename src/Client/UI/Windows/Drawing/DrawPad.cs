@@ -1,5 +1,4 @@
 using System.Numerics;
-using Base;
 using Engine;
 
 namespace Client;
@@ -108,65 +107,4 @@ public sealed class DrawPad : Component, INeedsArea, IPointerDown, IPointerMove,
     }
 
     Vector2 ClampToVisible(Vector2 point) => Vector2.Clamp(point, visibleArea.Min, visibleArea.Max - new Vector2(0.01f));
-}
-
-/// <summary>The cursor, which shows the position and the colour of the pen.</summary>
-public sealed class DrawPen : Component, INeedsArea
-{
-    /// <summary>A frame around the pixel under the pen.</summary>
-    public SceneObject myDot;
-    public Image myPenImage, myDotImage;
-
-    public void Place(Vector2 position, Vector2 pixelSize)
-    {
-        Obj.Area!.AnchoredPosition = position;
-        myDot.Area!.SizeDelta = pixelSize + new Vector2(6);
-    }
-
-    /// <summary>Shows the pen's colour. A transparent pen is shown as white.</summary>
-    public void SetPenColor(Colour colour) => myPenImage.Colour = myDotImage.Colour = colour.A > 0 ? colour : Colour.White;
-}
-
-/// <summary>A chequered background for transparent pixels, with a square for each pixel.</summary>
-public sealed class TransparentBG : Component
-{
-    static readonly Colour WHITE = Colour.White, GRAY = Colour.Parse("#ECE8F6");
-
-    public RawImage myRawImage;
-
-    protected override void WhenCreated()
-    {
-        var squares = new Texture(2, 2, "Paper") { Smooth = false, Repeat = true };
-        (squares[0, 0], squares[1, 1], squares[1, 0], squares[0, 1]) = (WHITE, WHITE, GRAY, GRAY);
-        myRawImage.Texture = squares;
-    }
-
-    public void Init(int x, int y, int gridWidth, int gridHeight) => myRawImage.Part = new(x / 2f, y / 2f, gridWidth / 2f, gridHeight / 2f);
-}
-
-/// <summary>Grid lines between the pixels. Every eighth line is stronger.</summary>
-public sealed class DrawGrid : Element
-{
-    public float myLineSize = 1;
-    public Colour myLineColor = Colour.Parse("#2A20502E"), myBorderColor = Colour.Parse("#2A20506E");
-
-    int left, bottom, count = 1;
-
-    public DrawGrid() => Target = false;
-
-    /// <summary>Sets the lower left pixel of the visible part, and how many pixels are visible in each direction.</summary>
-    public void Init(int x, int y, int count) => (left, bottom, this.count) = (x, y, count);
-
-    protected override void Paint(Painter painter)
-    {
-        // The width is rounded to whole pixels of the screen, so that no line disappears or looks thicker than the others.
-        var (step, lineWidth) = (Rect.Width / count, MathF.Max(1, MathF.Round(myLineSize * Screen.Scale)) / Screen.Scale);
-        for (var i = 1; i < count; i++)
-        {
-            painter.FillRect(new(Rect.X + i * step - lineWidth / 2, Rect.Y, lineWidth, Rect.Height), GetLineColour(left + i));
-            painter.FillRect(new(Rect.X, Rect.Y + i * step - lineWidth / 2, Rect.Width, lineWidth), GetLineColour(bottom + i));
-        }
-    }
-
-    Colour GetLineColour(int index) => index % 8 == 0 ? myBorderColor : myLineColor;
 }

@@ -71,44 +71,6 @@ public sealed class FansPageUI(FriendsList controller, int pageCount) : FriendPa
         RequestFriends(start, count, FriendState.Fans, fans => ShowPlayers(fans.OfType<FriendItem>().Select(static fan => fan.PlayerId)));
 }
 
-/// <summary>
-/// The pages with the players whom the local player follows: all of them, or only those who follow back. Their number is limited and the
-/// client sorts them, so they are all requested at once.
-/// </summary>
-public sealed class FollowerPageUI(FriendsList controller, int pageCount) : FriendPages(controller, pageCount)
-{
-    List<FriendItem> myList = [];
-
-    protected override int Count => myList.Count;
-
-    public void Init(FriendState state, FriendsSortType sortType)
-    {
-        ClearCache();
-        RequestFriends(0, FriendsUtils.GetMaxPlayerCount(state), state, friends =>
-        {
-            if (sortType == FriendsSortType.Status) SortByStatus(friends);
-            else SetFriends(FriendsUtils.Sort(friends, sortType));
-        });
-    }
-
-    /// <summary>Requests the status of the friends, then sorts them by it.</summary>
-    void SortByStatus(List<FriendItem?> friends)
-    {
-        var show = List.OnlyIfLatest<PlayerInfoGetStatusResponse>(reply =>
-            SetFriends(FriendsUtils.Sort(friends, FriendsSortType.Status, reply.StatusDict)));
-        var ids = friends.OfType<FriendItem>().Select(static friend => friend.PlayerId);
-        OperPlayerGetStatus.DoOperation([.. ids], (reply, _) => show(reply!));
-    }
-
-    void SetFriends(List<FriendItem> friends)
-    {
-        myList = friends;
-        ShowPage(0);
-    }
-
-    protected override void Show(int start, int count) => ShowPlayers(myList.GetRange(start, count).Select(friend => friend.PlayerId));
-}
-
 /// <summary>The pages with players from recent matches.</summary>
 public sealed class RecentlyPageUI(FriendsList controller, int pageCount) : FriendPages(controller, pageCount)
 {
@@ -116,24 +78,4 @@ public sealed class RecentlyPageUI(FriendsList controller, int pageCount) : Frie
 
     protected override int Count => Players.Count;
     protected override void Show(int start, int count) => ShowPlayers(Players.GetRange(start, count));
-}
-
-/// <summary>The pages with the players found by a search.</summary>
-public sealed class StrangerPageUI(FriendsList controller, int pageCount) : FriendPages(controller, pageCount)
-{
-    List<PlayerBriefInfo> myInfoList = [];
-
-    protected override int Count => myInfoList.Count;
-
-    public void Search(string key)
-    {
-        var show = List.OnlyIfLatest<PlayerInfoGetResponse>(reply =>
-        {
-            myInfoList = [.. reply.InfoList.Values];
-            ShowPage(0);
-        });
-        OperPlayerSearch.DoOperation(key, (reply, _) => show(reply!));
-    }
-
-    protected override void Show(int start, int count) => List.ShowUnits(myInfoList.GetRange(start, count));
 }

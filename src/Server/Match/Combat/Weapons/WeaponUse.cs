@@ -80,83 +80,8 @@ sealed class ChargeUse(Match match, WeaponChargeEntity chargeWeapon) : WeaponUse
     }
 }
 
-/// <summary>A weapon with a combo: an attack that follows soon enough uses the next skill of the series.</summary>
-sealed class ComboUse(Match match, WeaponComboEntity comboWeapon) : WeaponUse(match, comboWeapon)
-{
-    int nextIndex;
-    long lastEndTime;
-    bool isPaid;
-
-    public override int GetSkillId(CharacterEntity holder)
-    {
-        if (comboWeapon.GetComboInfoList() is not { Count: > 0 } combo) return base.GetSkillId(holder);
-        if (nextIndex >= combo.Count || nextIndex > 0 && Match.Scheduler.SecondsSince(lastEndTime) > combo[nextIndex].Time) nextIndex = 0;
-        return combo[nextIndex].SkillId;
-    }
-
-    public override void PayCost(SkillCast cast) => isPaid = true;
-
-    public override void OnEnded(SkillCast cast)
-    {
-        if (isPaid) nextIndex++;
-        (lastEndTime, isPaid) = (Match.Scheduler.Now, false);
-    }
-}
-
-/// <summary>A pump that draws from an enemy, then heals a wounded friend nearby, or else its holder.</summary>
-sealed class SyringeUse(Match match, WeaponSyringeEntity syringe) : WeaponUse(match, syringe)
-{
-    ActionEntity? FullAction => syringe.ActionHandler!.Actions.Find(action => action!.ActionType == MyActionType.WeaponSyringeFull);
-
-    public override int GetSkillId(CharacterEntity holder)
-    {
-        if (FullAction == null) return syringe.SyringeInfo.SyringeAttackSkillId;
-        return IsWoundedFriendNear(holder) ? syringe.SyringeInfo.SyringeCureSkillId : syringe.SyringeInfo.SyringeCureSelfSkillID;
-    }
-
-    public override void PayCost(SkillCast cast)
-    {
-        if (FullAction is { } full) Match.Actions.Stop(syringe, full);
-    }
-
-    public override void OnHit(SkillCast cast, CharacterEntity target)
-    {
-        if (cast.Info.ClassId != syringe.SyringeInfo.SyringeAttackSkillId || FullAction != null) return;
-        Match.Actions.Start(syringe, new StatusActionEntity
-        {
-            ActionType = MyActionType.WeaponSyringeFull, Time = -1, EffectID = syringe.SyringeInfo.SyringeFullEffectId,
-        });
-    }
-
-    bool IsWoundedFriendNear(CharacterEntity holder)
-    {
-        var reach = SkillInfo.Find(syringe.SyringeInfo.SyringeCureSkillId)?.MaxRange ?? 0;
-        return Match.GetTeammates(holder).Any(friend => friend.Health < CharacterEntity.FullHp && friend.DistanceTo(holder) <= reach);
-    }
-}
-
 /// <summary>A lid, which can't be used while it is broken.</summary>
 sealed class ShieldUse(Match match, WeaponShieldEntity shield) : WeaponUse(match, shield)
 {
     public override bool IsOnCooldown => base.IsOnCooldown || shield.CalcShieldQuality(null) <= 0;
-}
-
-/// <summary>A box. The first press puts it over the holder, the second makes the holder burst out.</summary>
-sealed class BoxUse(Match match, WeaponEntity box) : WeaponUse(match, box)
-{
-    public override int Attack(CharacterEntity holder, int skill, Quaternion rot, Vector3? target = null)
-    {
-        if (IsOnCooldown) return ErrCode.SKILL_CD;
-        // A toy that can't attack now can neither hide nor burst out.
-        var coveredAction = holder.ActionHandler!.Find<CoveredActionEntity>();
-        if (!MatchActions.CanStart(holder, MyActionType.MovableSkill, ending: coveredAction)) return ErrCode.ACTION_DISCARD;
-        if (Weapon.ActionHandler!.Find<WeaponCoverActionEntity>() is { } cover)
-        {
-            Match.Actions.Stop(Weapon, cover);
-            return base.Attack(holder, skill, rot, target);
-        }
-        var coverAction = new WeaponCoverActionEntity { CharacterId = holder.Id, Quality = Weapon.Quality };
-        var isCovered = Match.Actions.StartAll((Weapon, coverAction), (holder, new CoveredActionEntity { WeaponId = Weapon.Id }));
-        return isCovered ? 0 : ErrCode.ACTION_DISCARD;
-    }
 }

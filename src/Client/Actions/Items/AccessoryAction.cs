@@ -1,0 +1,6 @@
+namespace Client;
+
+public class AccessoryAction : BaseAction
+{
+    protected Accessory? myAccessory => myObject as Accessory;
+}

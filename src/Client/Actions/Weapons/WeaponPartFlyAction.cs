@@ -1,0 +1,27 @@
+using System.Numerics;
+using Common;
+
+namespace Client;
+
+public class WeaponPartFlyAction : WeaponPartAction
+{
+    IAnimation? myTrack;
+
+    protected WeaponPartFlyActionEntity myFlyEntity => (WeaponPartFlyActionEntity)myEntity;
+
+    protected override void StartImpl()
+    {
+        myTrack = myFlyEntity.TrackName != "" ? AnimationManager.Instance.GetAnimationData(myFlyEntity.TrackName) : null;
+        Detach(myFlyEntity.FlyEffectId);
+    }
+
+    public override Vector3 GetPartPos() => Pose.Pos;
+    public override Quaternion GetPartRot() => Pose.Rot;
+
+    (Vector3 Pos, Quaternion Rot) Pose =>
+        myTrack.GetPose(myFlyEntity.StartPos, myFlyEntity.Rot, myFlyEntity.Speed * Elapsed, myFlyEntity.MaxLength);
+
+    protected override bool IsPartStillDetached() => myActionAgent.IsCurrentActionType(MyActionType.WeaponPartBack)
+        || myActionAgent.IsCurrentActionType(MyActionType.WeaponPartFixed)
+        || myActionAgent.IsCurrentActionType(MyActionType.WeaponPartStay);
+}

@@ -1,0 +1,3 @@
+namespace Client;
+
+public enum VerAlignment { Top, Center, Buttom, Free }
