@@ -219,6 +219,8 @@ sealed class Match
         Robots.FillSeats(SecondsToStart);
         if (SecondsToStart > 0) return;
         CharacterSelection.Close();
+        // Players who are still loading get a toy, too, so that no side is one short. Robots control it until they connect.
+        foreach (var player in Seats.People.Where(player => player.Character == null).ToList()) Seats.SpawnCharacter(player);
         Begin();
     }
 

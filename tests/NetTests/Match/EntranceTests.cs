@@ -60,6 +60,42 @@ public class EntranceTests
         Assert.Empty(world.Log);
     }
 
+    /// <summary>Robots control the toys of players who are still loading, also in modes in which players choose a toy first.</summary>
+    [Theory]
+    [InlineData(10)]
+    [InlineData(15)]
+    [InlineData(18)]
+    public void A_match_begins_with_all_toys_even_if_a_player_connects_late_or_never(int mode)
+    {
+        string[] names = ["anna", "late", "never"];
+        using var world = new TestWorld(names);
+        var players = names.Select(name => world.NewPlayer(name).LogIn().UnlockModes()).ToList();
+        var anna = MatchClient.Start(players[0], mode);
+        foreach (var player in players[1..])
+        {
+            Assert.Equal(0, player.StartGame(mode));
+            player.Until(() => player.Received<LobbyStartGameMsg>().Any());
+        }
+        anna.ConfirmToy();
+        anna.Player.Until(() => anna.Game.Started);
+        var match = Assert.Single(world.Matches);
+        var seatCount = match.Game.Info.MaxPlayerCount;
+        Assert.Equal(seatCount, anna.Game.GetEntities<CharacterEntity>().Count());
+        world.Run(1);
+        Assert.Equal(seatCount - 1, match.Game.GetEntities<CharacterEntity>().Count(toy => toy.IsAI));
+
+        var late = new MatchClient(players[1]);
+        late.Enter();
+        Assert.Equal((late.Player.Id, false), (late.Me!.PlayerID, late.ToyIn(match.Game).IsAI));
+        Assert.Equal(0, late.Ask(ReqType.GAME_STOP_TURN, new GameRequestData()).Code);
+
+        // The player who never connects loses the seat, but the toy stays.
+        world.Run(Const.START_GAME_CONNECT_TIMEOUT);
+        Assert.Equal([anna.Player.Id, late.Player.Id], match.Seats.People.Select(player => player.Info.PlayerId));
+        Assert.Equal(seatCount - 2, match.Game.GetEntities<CharacterEntity>().Count(toy => toy.IsAI));
+        Assert.Empty(world.Log);
+    }
+
     [Fact]
     public void A_robot_replaces_a_disconnected_player_who_can_rejoin_the_match()
     {

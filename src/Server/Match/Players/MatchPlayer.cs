@@ -29,8 +29,11 @@ sealed class MatchPlayer(Match match, GamePlayerInfo info, Session? session)
     /// <summary>Whether the player was sent the address of the match and hasn't connected since.</summary>
     public bool IsInvited { get; set; }
 
-    /// <summary>Whether the player has joined the match. In some modes, players have no toy at that point.</summary>
+    /// <summary>Whether the player has connected to the match. In some modes, players have no toy at that point.</summary>
     public bool HasJoined { get; set; }
+
+    /// <summary>Whether the others know about the player, who may still be loading.</summary>
+    public bool IsAnnounced { get; set; }
 
     /// <summary>The player's toy; null until there is one.</summary>
     public CharacterEntity? Character { get; set; }

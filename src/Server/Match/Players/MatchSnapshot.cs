@@ -31,7 +31,7 @@ static class MatchSnapshot
             match.Send(player, MsgType.GAME_ENTITY_ADD, new EntityListAppearMsg { EntityList = [.. entities] });
         match.Send(player, MsgType.GAME_PLAYER_ADD, new PlayerListMsg
         {
-            PlayerList = [.. match.Seats.Players.Where(other => other.HasJoined || other.Character != null).Select(other => other.Info)],
+            PlayerList = [.. match.Seats.Players.Where(other => other.IsAnnounced).Select(other => other.Info)],
         });
         // These counts aren't part of the match state, so send them separately.
         if (game.Started) match.Send(player, MsgType.GAME_DATA_COUNTS, game.PlayerKillRecorder.GetCounts());

@@ -78,7 +78,8 @@ sealed class Seats(Match match)
     public void Enter(MatchPlayer player, Link link)
     {
         if (player.Link != link) player.Link?.Close();
-        if (!player.HasJoined) AnnouncePlayer(player);
+        AnnouncePlayer(player);
+        player.HasJoined = true;
         if (player.Character == null && match.Game.Info.AutoSelectCharacter) SpawnCharacter(player);
         SetBrain(player, brain: null);
         match.UpdateCountdown();
@@ -94,10 +95,11 @@ sealed class Seats(Match match)
         player.SendResult();
     }
 
-    /// <summary>Tells the others that a player has joined.</summary>
+    /// <summary>Tells the others about a player. Does nothing if they already know.</summary>
     public void AnnouncePlayer(MatchPlayer player)
     {
-        player.HasJoined = true;
+        if (player.IsAnnounced) return;
+        player.IsAnnounced = true;
         Game.Players[player.Info.PlayerId] = player.Info;
         match.Broadcast(MsgType.GAME_PLAYER_ADD, new PlayerListMsg { PlayerList = [player.Info] });
     }
@@ -106,7 +108,7 @@ sealed class Seats(Match match)
     public void SpawnCharacter(MatchPlayer player)
     {
         if (player.Session == null) player.Info.Rank = MatchDifficulty.GetRobotRank(player);
-        if (!player.HasJoined) AnnouncePlayer(player);
+        AnnouncePlayer(player);
         var character = player.Character = CharacterFactory.Create(match, player.Info);
         match.AddWithoutBroadcast(character);
         match.Broadcast(MsgType.GAME_ENTITY_APPEAR, new EntityAppearMsg { Entity = character }, except: player);
@@ -122,8 +124,7 @@ sealed class Seats(Match match)
     public Dictionary<PlayerItemType, int> Leave(MatchPlayer player)
     {
         var penalty = Game.Started && !Game.End ? match.Rules.ApplyLeavePenalty(player) : [];
-        // Players who never joined were never announced, so nobody needs to know that they leave.
-        if (player.HasJoined) match.Broadcast(MsgType.GAME_PLAYER_REMOVE, new GameIntMsg { Val = player.Info.PlayerId }, except: player);
+        if (player.IsAnnounced) match.Broadcast(MsgType.GAME_PLAYER_REMOVE, new GameIntMsg { Val = player.Info.PlayerId }, except: player);
         player.Link?.CloseSoon();
         (player.Link, player.Session) = (null, null);
         if (Game.Started) HandOverToRobot(player);
