@@ -302,14 +302,18 @@ public class ModeTests
         string[] Offers() => [.. anna.Received<ActionBtnMsg>().Select(button => button.BtnText)];
     }
 
-    [Fact]
-    public void A_round_is_a_draw_if_the_last_toys_of_both_sides_fall_together()
+    /// <param name="health">Health of all toys. 0 ends the round immediately; otherwise health decides when the time is up.</param>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(5000)]
+    public void A_round_is_a_draw_if_both_sides_fall_together_or_are_equally_healthy_when_the_time_is_up(int health)
     {
         using var world = new TestWorld("anna");
         var (anna, match) = StartFirstRound(world, 15);
         match.Scheduler.Post(() =>
         {
-            foreach (var toy in match.Game.GetEntities<CharacterEntity>()) toy.Hp = 0;
+            foreach (var toy in match.Game.GetEntities<CharacterEntity>()) toy.Hp = health;
+            if (health > 0) match.Game.PhaseStartTime -= (long)(GameTeamArena.MaxRoundSeconds * 1000);
         });
         world.Run(0.5);
         Assert.Equal(-1, anna.Received<GameMatchEndMsg>().Single().Winner);

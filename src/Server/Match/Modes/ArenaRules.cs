@@ -24,9 +24,13 @@ sealed class ArenaRules(Match match) : RoundRules(match)
     {
         if (IsPeace) return;
         var standing = Toys.Where(toy => toy.Health > 0).Select(toy => toy.Faction).Distinct().ToList();
-        // If both sides are knocked out in the same step, neither wins.
+        // If both sides are knocked out in the same step, or are equally healthy when the time is up, neither wins.
         if (standing.Count < 2) EndRound(standing.Count == 0 ? -1 : standing[0]);
-        else if (Match.Scheduler.SecondsSince(Game.PhaseStartTime) >= GameTeamArena.MaxRoundSeconds) EndRound(standing.MaxBy(HealthOf));
+        else if (Match.Scheduler.SecondsSince(Game.PhaseStartTime) >= GameTeamArena.MaxRoundSeconds)
+        {
+            var lead = HealthOf(standing[0]) - HealthOf(standing[1]);
+            EndRound(lead == 0 ? -1 : standing[lead > 0 ? 0 : 1]);
+        }
 
         int HealthOf(int side) => GetToys(side).Sum(toy => toy.Health);
     }
