@@ -449,6 +449,25 @@ public class ModeTests
         Assert.Equal(30, anna.Game.PlayerKillRecorder.GetGameData(anna.Me!)!.Score);
     }
 
+    [Fact]
+    public void After_a_tie_at_dawn_the_next_marble_wins()
+    {
+        using var world = new TestWorld("anna");
+        var (anna, match) = StartMatch(world, 13);
+        var info = (GameInfoFreeFight)match.Game.Info;
+        var me = anna.ToyIn(match.Game);
+        match.Scheduler.Post(() =>
+        {
+            me.Money = FoesOf(anna, match)[0].Money = 50;
+            match.Game.StartTime -= (long)((info.DayTime + info.NightTime) * 1000);
+        });
+        world.Run(0.5);
+        Assert.False(match.Game.End);
+        match.Scheduler.Post(() => me.Money++);
+        world.Run(0.5);
+        Assert.Equal((true, me.Faction), (match.Game.End, match.Winner));
+    }
+
     /// <summary>
     /// Toys that have fallen often wait long, possibly into the next round. If they fall again there, they wait for the whole time again.
     /// </summary>

@@ -38,11 +38,14 @@ sealed class GardenRules(Match match) : ModeRules(match)
             var difference = Wealth.Of(toy) - data.Score;
             if (difference != 0) AddScore(toy, difference);
         }
-        var isDawn = Match.Scheduler.SecondsSince(Game.StartTime) >= Info.DayTime + Info.NightTime;
-        // Once all others are knocked out at night, nobody can overtake the richest toy.
         var richest = Wealth.Rank(Toys)[0];
-        var isDecided = safeZone != null && Toys.All(toy => toy.Health <= 0 || toy == richest);
-        if (isDawn || isDecided) Match.Complete(richest.Faction);
+        // After a tie, the next marble or knock-out decides. If there is none in time, the ranking that players see decides.
+        var isTie = Toys.Any(toy => toy != richest && Wealth.Of(toy) == Wealth.Of(richest));
+        var endTime = Info.DayTime + Info.NightTime + (isTie ? OvertimeSeconds : 0);
+        var isOver = Match.Scheduler.SecondsSince(Game.StartTime) >= endTime;
+        // Once all others are knocked out at night, nobody can overtake the richest toy.
+        var isDecided = safeZone != null && Toys.All(toy => toy.Health <= 0 || toy == richest && !isTie);
+        if (isOver || isDecided) Match.Complete(richest.Faction);
     }
 
     public override void OnKnockedOut(CharacterEntity victim, CharacterEntity? killer)

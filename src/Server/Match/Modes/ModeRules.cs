@@ -19,7 +19,7 @@ abstract class ModeRules(Match match)
     /// After a tie, the next change of the score decides the match. If there is none within this time, the side with more human players
     /// wins.
     /// </summary>
-    const float OvertimeSeconds = 60;
+    protected const float OvertimeSeconds = 60;
 
     static readonly Dictionary<GameType, Func<Match, ModeRules>> factories = new()
     {
