@@ -321,6 +321,20 @@ public class ModeTests
         Assert.Equal((CharacterEntity.FullHp, 0), (anna.Me!.Hp, anna.Game.FactionScoreRecorder.FactionScoreDict.Values.Sum()));
     }
 
+    [Fact]
+    public void Idle_players_do_not_keep_a_match_of_rounds_running_forever()
+    {
+        using var world = new TestWorld("anna");
+        var (anna, match) = StartFirstRound(world, 15);
+        for (var round = 0; round < 3; round++)
+        {
+            anna.Player.Until(() => match.Game is GameTeamMatch { IsStarted: true });
+            match.Scheduler.Post(() => match.Game.PhaseStartTime -= (long)(GameTeamArena.MaxRoundSeconds * 1000));
+            world.Run(0.1);
+        }
+        Assert.Equal([false, false, true], anna.Received<GameMatchEndMsg>().Select(end => end.Winner >= 0));
+    }
+
     /// <param name="health">Health of the enemies. 0 ends the round immediately; otherwise health decides when the time is up.</param>
     [Theory]
     [InlineData(0)]

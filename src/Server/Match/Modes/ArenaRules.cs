@@ -6,6 +6,11 @@ namespace Server;
 /// <summary>The last side standing wins the round. Toys don't respawn before the next round.</summary>
 sealed class ArenaRules(Match match) : RoundRules(match)
 {
+    /// <summary>From this draw in a row on, the first side wins instead, so that idle players don't keep a match running forever.</summary>
+    const int LastDraw = 3;
+
+    int drawsInARow;
+
     /// <summary>Knock-outs earn money, so without this bonus the winners could buy more and more.</summary>
     protected override int LoserBonus => 8;
 
@@ -29,7 +34,8 @@ sealed class ArenaRules(Match match) : RoundRules(match)
         else if (Match.Scheduler.SecondsSince(Game.PhaseStartTime) >= GameTeamArena.MaxRoundSeconds)
         {
             var lead = HealthOf(standing[0]) - HealthOf(standing[1]);
-            EndRound(lead == 0 ? -1 : standing[lead > 0 ? 0 : 1]);
+            drawsInARow = lead == 0 ? drawsInARow + 1 : 0;
+            EndRound(lead == 0 && drawsInARow < LastDraw ? -1 : standing[lead >= 0 ? 0 : 1]);
         }
 
         int HealthOf(int side) => GetToys(side).Sum(toy => toy.Health);
