@@ -126,6 +126,20 @@ public sealed class DataTests : IDisposable
     }
 
     [Fact]
+    public void The_server_survives_a_database_that_can_neither_be_written_nor_read()
+    {
+        using var world = new TestWorld { ExpectedError = "no such table" };
+        var anna = world.NewPlayer("anna").LogIn();
+        Assert.Equal(0, anna.Rename("Anna"));
+        world.ChangeAccounts("ALTER TABLE accounts RENAME TO unavailable");
+        Assert.Equal(ErrCode.UNHANDLED_EXCEPTION, anna.Rename("Bertha"));
+        world.ChangeAccounts("ALTER TABLE unavailable RENAME TO accounts");
+        Assert.Equal("Anna", anna.LogIn().Player!.Name);
+        Assert.Equal(0, anna.Rename("Clara"));
+        Assert.Empty(world.FindUnsavedRecords());
+    }
+
+    [Fact]
     public void A_player_whose_toy_or_skin_no_longer_exists_gets_another_toy()
     {
         using var world = new TestWorld();

@@ -23,7 +23,12 @@ sealed class Table<T> : ITable where T : class
 
     readonly string name;
     readonly Dictionary<int, T> records = [];
-    readonly HashSet<int> changedIds = [];
+
+    /// <summary>
+    /// The saved state of all records that have changed since the last commit; null for new ones. It is kept in memory, because a database
+    /// that can't be written may be unreadable as well.
+    /// </summary>
+    readonly Dictionary<int, string?> savedRecords = [];
 
     /// <exception cref="IOException">A record can't be read. Nothing is changed, so that it can be repaired.</exception>
     public Table(SqliteConnection database, string name)
@@ -52,7 +57,7 @@ sealed class Table<T> : ITable where T : class
     /// <summary>An unused id, higher than all others.</summary>
     public int NextId => records.Count == 0 ? 1 : records.Keys.Max() + 1;
 
-    public bool HasChanges => changedIds.Count > 0;
+    public bool HasChanges => savedRecords.Count > 0;
 
     /// <summary>Returns a record for reading, or null if the id is unknown.</summary>
     public T? Find(int id) => records.GetValueOrDefault(id);
@@ -60,25 +65,30 @@ sealed class Table<T> : ITable where T : class
     /// <summary>Returns a record for editing. Must be called before the record is changed, so that a rollback can restore it.</summary>
     public T Edit(int id)
     {
-        changedIds.Add(id);
+        KeepSaved(id);
         return records[id];
     }
 
     public T Add(int id, T record)
     {
-        changedIds.Add(id);
+        KeepSaved(id);
         return records[id] = record;
     }
 
     public void Remove(int id)
     {
+        KeepSaved(id);
         records.Remove(id);
-        changedIds.Add(id);
+    }
+
+    void KeepSaved(int id)
+    {
+        if (!savedRecords.ContainsKey(id)) savedRecords.Add(id, records.TryGetValue(id, out var record) ? ToJson(record) : null);
     }
 
     public void Write(SqliteConnection database, SqliteTransaction transaction)
     {
-        foreach (var id in changedIds)
+        foreach (var id in savedRecords.Keys)
         {
             using var command = database.CreateCommand();
             command.Transaction = transaction;
@@ -86,14 +96,14 @@ sealed class Table<T> : ITable where T : class
             if (records.TryGetValue(id, out var record))
             {
                 command.CommandText = $"INSERT OR REPLACE INTO {name} (id, record) VALUES ($id, $record)";
-                command.Parameters.AddWithValue("$record", JsonSerializer.Serialize(record, json));
+                command.Parameters.AddWithValue("$record", ToJson(record));
             }
             else command.CommandText = $"DELETE FROM {name} WHERE id = $id";
             command.ExecuteNonQuery();
         }
     }
 
-    public void ClearChanges() => changedIds.Clear();
+    public void ClearChanges() => savedRecords.Clear();
 
     public IEnumerable<string> Recover(SqliteConnection corrupt, SqliteConnection? copy)
     {
@@ -147,20 +157,18 @@ sealed class Table<T> : ITable where T : class
         }
     }
 
-    public void Rollback(SqliteConnection database)
+    public void Rollback()
     {
-        foreach (var id in changedIds)
+        foreach (var (id, saved) in savedRecords)
         {
-            using var command = database.CreateCommand();
-            command.CommandText = $"SELECT record FROM {name} WHERE id = $id";
-            command.Parameters.AddWithValue("$id", id);
-            if (command.ExecuteScalar() is string record) records[id] = Parse(record);
+            if (saved != null) records[id] = Parse(saved);
             else records.Remove(id);
         }
-        changedIds.Clear();
+        savedRecords.Clear();
     }
 
     static T Parse(string record) => JsonSerializer.Deserialize<T>(record, json)!;
+    static string ToJson(T record) => JsonSerializer.Serialize(record, json);
 }
 
 /// <summary>The operations that the store needs for each of its tables.</summary>
@@ -174,5 +182,5 @@ interface ITable
     /// <returns>The records that can't be read.</returns>
     IEnumerable<string> Recover(SqliteConnection corrupt, SqliteConnection? copy);
 
-    void Rollback(SqliteConnection database);
+    void Rollback();
 }
