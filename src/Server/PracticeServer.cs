@@ -103,7 +103,7 @@ public sealed partial class PracticeServer : IDisposable
         foreach (var transport in transports) transport.Step(0);
         while (postedActions.TryDequeue(out var action)) action();
         while (inbox.TryDequeue(out var item)) HandleMessage(item.Item1, item.Item2);
-        Matches.Step((work, isPlay) => RunTransaction(work, isInMatch: isPlay));
+        Matches.Step((work, isPlay) => RunTransaction(work, keepsMatchMessages: isPlay));
         stepCount++;
         if (stepCount % StepsPerSecond == 0) RunTransaction(StepEachSecond);
         Host.Current = caller;
@@ -154,8 +154,9 @@ public sealed partial class PracticeServer : IDisposable
     /// <param name="call">
     /// The request that is waiting for the action, if any. It is always answered, because the client can't continue without a reply.
     /// </param>
+    /// <param name="keepsMatchMessages">False if messages to a match also report what is saved, such as rewards.</param>
     /// <returns>Whether the action succeeded and its changes were saved.</returns>
-    bool RunTransaction(Action action, Call? call = null, bool isInMatch = false)
+    bool RunTransaction(Action action, Call? call = null, bool keepsMatchMessages = true)
     {
         var isDone = false;
         try
@@ -168,7 +169,8 @@ public sealed partial class PracticeServer : IDisposable
         catch (Exception error)
         {
             host.Log.Error($"The server ran into an error: {(error is IOException ? error.Message : error)}");
-            if (!isInMatch) outbox.Clear();
+            if (keepsMatchMessages) outbox.ClearExceptMatches();
+            else outbox.Clear();
             Store.Rollback();
             if (call is { } request) outbox.Answer(request, ErrCode.UNHANDLED_EXCEPTION);
         }
@@ -182,7 +184,7 @@ public sealed partial class PracticeServer : IDisposable
         else if (message.GetSign() == TAG_SIGN.REQUEST)
         {
             var call = new Call(link, message.session);
-            RunTransaction(() => HandleRequest(call, message), call, isInMatch: link.Player != null);
+            RunTransaction(() => HandleRequest(call, message), call);
         }
         else if (message.type == NetMessageType.HEART_BEAT) RunTransaction(() => outbox.Push(link, NetMessageType.HEART_BEAT, null));
     }
