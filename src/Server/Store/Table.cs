@@ -18,9 +18,6 @@ sealed class Table<T> : ITable where T : class
         DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull,
     };
 
-    /// <summary>After this many ids without a readable record, a corrupt table is assumed to have ended.</summary>
-    const int MaxGap = 10000;
-
     readonly string name;
     readonly Dictionary<int, T> records = [];
 
@@ -111,28 +108,52 @@ sealed class Table<T> : ITable where T : class
         next.CommandText = $"SELECT id, record FROM {name} WHERE id >= $id ORDER BY id LIMIT 1";
         var from = next.Parameters.Add("$id", SqliteType.Integer);
         var damaged = new List<string>();
-        int id = 1, firstDamaged = 0;
-        while (firstDamaged == 0 || id - firstDamaged < MaxGap)
+        const long end = int.MaxValue + 1L;
+        for (var id = 0L; id < end; id++)
         {
+            var first = id;
+            var row = ReadFrom(id);
+            var isDamaged = row == null;
+            row ??= ReadFrom(FindReadable(id))!;
+            (id, var record) = row.Value;
+            if (record != null) Add((int)id, record);
+            if (isDamaged) damaged.Add(ReplaceDamaged((int)first, (int)(id - 1)));
+        }
+        return damaged;
+
+        // Returns the first record with at least this id, no record after the last one, and null if the file is damaged there.
+        (long Id, T? Record)? ReadFrom(long id)
+        {
+            if (id == end) return (end, null);
             from.Value = id;
             try
             {
                 using var row = next.ExecuteReader();
-                if (!row.Read()) break;
+                if (!row.Read()) return (end, null);
                 var found = row.GetInt32(0);
-                Add(found, Parse(row.GetString(1)));
-                if (firstDamaged > 0) damaged.Add(ReplaceDamaged(firstDamaged, found - 1));
-                firstDamaged = 0;
-                id = found + 1;
+                // The ids on a damaged page may be out of order.
+                return found < id ? null : (found, Parse(row.GetString(1)));
             }
             catch (Exception error) when (error is JsonException or SqliteException)
             {
-                if (firstDamaged == 0) firstDamaged = id;
-                id++;
+                return null;
             }
         }
-        if (firstDamaged > 0) damaged.Add(ReplaceDamaged(firstDamaged, int.MaxValue));
-        return damaged;
+
+        // Returns the first id after the damage. Ids can be far apart, so the search takes larger and larger steps, and then looks for the
+        // exact id within the last one.
+        long FindReadable(long firstDamaged)
+        {
+            var (low, high) = (firstDamaged, firstDamaged + 1);
+            while (ReadFrom(high) == null) (low, high) = (high, Math.Min(end, high + 1 + (high - firstDamaged) / 64));
+            while (high - low > 1)
+            {
+                var middle = (low + high) / 2;
+                if (ReadFrom(middle) == null) low = middle;
+                else high = middle;
+            }
+            return high;
+        }
 
         string ReplaceDamaged(int first, int last)
         {
