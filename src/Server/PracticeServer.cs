@@ -251,28 +251,30 @@ public sealed partial class PracticeServer : IDisposable
             transports.Add(memory);
             return memory.Listen(new IPEndPoint(options.Address, options.Port), Accept);
         }
-        var tcp = new TcpTransport(options.Time);
-        var kcp = new KcpTransport(options.Time, new UdpNetwork());
         // Players know the port of a dedicated server, so they couldn't find the server on another port.
         var canUseOtherPort = options.Port == 0 || !options.IsDedicated;
-        var address = ListenOnBoth(tcp, kcp, new IPEndPoint(options.Address, options.Port), canUseOtherPort);
-        transportThreads.Add(new TransportThread("Server TCP", tcp));
-        transportThreads.Add(new TransportThread("Server KCP", kcp));
-        return address;
+        return ListenOnBoth(options.Time, new IPEndPoint(options.Address, options.Port), canUseOtherPort);
     }
 
     /// <summary>Listens on one port for both KCP and TCP, because clients try the same port with both.</summary>
     /// <param name="canUseOtherPort">Whether another port will do if the requested one is taken.</param>
-    IPEndPoint ListenOnBoth(TcpTransport tcp, KcpTransport kcp, IPEndPoint endPoint, bool canUseOtherPort)
+    IPEndPoint ListenOnBoth(TimeProvider time, IPEndPoint endPoint, bool canUseOtherPort)
     {
         for (var attempt = 0; ; attempt++)
         {
+            var tcp = new TcpTransport(time);
+            var kcp = new KcpTransport(time, new UdpNetwork());
             try
             {
-                return tcp.Listen(kcp.Listen(endPoint, Accept), Accept);
+                var address = tcp.Listen(kcp.Listen(endPoint, Accept), Accept);
+                transportThreads.Add(new TransportThread("Server TCP", tcp));
+                transportThreads.Add(new TransportThread("Server KCP", kcp));
+                return address;
             }
             catch (SocketException error)
             {
+                // Only the TCP port may be taken, so release the UDP port.
+                kcp.Dispose();
                 if (!canUseOtherPort || attempt == 10) throw new IOException(Explain(error, endPoint), error);
                 endPoint = new IPEndPoint(endPoint.Address, 0);
             }
