@@ -65,7 +65,8 @@ public sealed partial class PracticeServer : IDisposable
         }
         catch
         {
-            // Release the data, so that another attempt can use it.
+            // Release the port and the data, so that another attempt can use them.
+            StopListening();
             passwords?.Dispose();
             Store?.Dispose();
             folderLock?.Dispose();
@@ -124,8 +125,7 @@ public sealed partial class PracticeServer : IDisposable
     {
         stopped = true;
         loopThread?.Join();
-        foreach (var thread in transportThreads) thread.Dispose();
-        foreach (var transport in transports) transport.Dispose();
+        StopListening();
         passwords.Dispose();
         pictures.Dispose();
         Store.Dispose();
@@ -254,6 +254,12 @@ public sealed partial class PracticeServer : IDisposable
         // Players know the port of a dedicated server, so they couldn't find the server on another port.
         var canUseOtherPort = options.Port == 0 || !options.IsDedicated;
         return ListenOnBoth(options.Time, new IPEndPoint(options.Address, options.Port), canUseOtherPort);
+    }
+
+    void StopListening()
+    {
+        foreach (var thread in transportThreads) thread.Dispose();
+        foreach (var transport in transports) transport.Dispose();
     }
 
     /// <summary>Listens on one port for both KCP and TCP, because clients try the same port with both.</summary>

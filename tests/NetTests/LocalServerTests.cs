@@ -77,4 +77,20 @@ public class LocalServerTests
         using (var socket = new Socket(SocketType.Dgram, ProtocolType.Udp)) socket.Bind(address);
         folder.Delete(recursive: true);
     }
+
+    [Fact]
+    public void A_server_that_fails_to_start_releases_its_port()
+    {
+        var folder = Directory.CreateTempSubdirectory("tumblix");
+        var options = new ServerOptions { DataFolder = folder.FullName, Port = 0, IsDedicated = true, Log = new Log(null) };
+        using (var server = new PracticeServer(options)) options = options with { Port = server.Address.Port };
+        // The server can't write its port into a file, here because a folder has the file's name.
+        var portFile = Path.Combine(folder.FullName, "server.port");
+        File.Delete(portFile);
+        Directory.CreateDirectory(portFile);
+        Assert.ThrowsAny<Exception>(() => new PracticeServer(options));
+        Directory.Delete(portFile);
+        using (new PracticeServer(options)) { }
+        folder.Delete(recursive: true);
+    }
 }
