@@ -65,7 +65,8 @@ public sealed partial class PracticeServer : IDisposable
         }
         catch
         {
-            // Release the data, so that another attempt can use it.
+            // Release the port and the data, so that another attempt can use them.
+            StopListening();
             passwords?.Dispose();
             Store?.Dispose();
             folderLock?.Dispose();
@@ -103,7 +104,7 @@ public sealed partial class PracticeServer : IDisposable
         foreach (var transport in transports) transport.Step(0);
         while (postedActions.TryDequeue(out var action)) action();
         while (inbox.TryDequeue(out var item)) HandleMessage(item.Item1, item.Item2);
-        Matches.Step((work, isPlay) => RunTransaction(work, isInMatch: isPlay));
+        Matches.Step((work, isPlay) => RunTransaction(work, keepsMatchMessages: isPlay));
         stepCount++;
         if (stepCount % StepsPerSecond == 0) RunTransaction(StepEachSecond);
         Host.Current = caller;
@@ -124,8 +125,7 @@ public sealed partial class PracticeServer : IDisposable
     {
         stopped = true;
         loopThread?.Join();
-        foreach (var thread in transportThreads) thread.Dispose();
-        foreach (var transport in transports) transport.Dispose();
+        StopListening();
         passwords.Dispose();
         pictures.Dispose();
         Store.Dispose();
@@ -154,8 +154,9 @@ public sealed partial class PracticeServer : IDisposable
     /// <param name="call">
     /// The request that is waiting for the action, if any. It is always answered, because the client can't continue without a reply.
     /// </param>
+    /// <param name="keepsMatchMessages">False if messages to a match also report what is saved, such as rewards.</param>
     /// <returns>Whether the action succeeded and its changes were saved.</returns>
-    bool RunTransaction(Action action, Call? call = null, bool isInMatch = false)
+    bool RunTransaction(Action action, Call? call = null, bool keepsMatchMessages = true)
     {
         var isDone = false;
         try
@@ -168,7 +169,8 @@ public sealed partial class PracticeServer : IDisposable
         catch (Exception error)
         {
             host.Log.Error($"The server ran into an error: {(error is IOException ? error.Message : error)}");
-            if (!isInMatch) outbox.Clear();
+            if (keepsMatchMessages) outbox.ClearExceptMatches();
+            else outbox.Clear();
             Store.Rollback();
             if (call is { } request) outbox.Answer(request, ErrCode.UNHANDLED_EXCEPTION);
         }
@@ -182,7 +184,7 @@ public sealed partial class PracticeServer : IDisposable
         else if (message.GetSign() == TAG_SIGN.REQUEST)
         {
             var call = new Call(link, message.session);
-            RunTransaction(() => HandleRequest(call, message), call, isInMatch: link.Player != null);
+            RunTransaction(() => HandleRequest(call, message), call);
         }
         else if (message.type == NetMessageType.HEART_BEAT) RunTransaction(() => outbox.Push(link, NetMessageType.HEART_BEAT, null));
     }
@@ -249,28 +251,36 @@ public sealed partial class PracticeServer : IDisposable
             transports.Add(memory);
             return memory.Listen(new IPEndPoint(options.Address, options.Port), Accept);
         }
-        var tcp = new TcpTransport(options.Time);
-        var kcp = new KcpTransport(options.Time, new UdpNetwork());
         // Players know the port of a dedicated server, so they couldn't find the server on another port.
         var canUseOtherPort = options.Port == 0 || !options.IsDedicated;
-        var address = ListenOnBoth(tcp, kcp, new IPEndPoint(options.Address, options.Port), canUseOtherPort);
-        transportThreads.Add(new TransportThread("Server TCP", tcp));
-        transportThreads.Add(new TransportThread("Server KCP", kcp));
-        return address;
+        return ListenOnBoth(options.Time, new IPEndPoint(options.Address, options.Port), canUseOtherPort);
+    }
+
+    void StopListening()
+    {
+        foreach (var thread in transportThreads) thread.Dispose();
+        foreach (var transport in transports) transport.Dispose();
     }
 
     /// <summary>Listens on one port for both KCP and TCP, because clients try the same port with both.</summary>
     /// <param name="canUseOtherPort">Whether another port will do if the requested one is taken.</param>
-    IPEndPoint ListenOnBoth(TcpTransport tcp, KcpTransport kcp, IPEndPoint endPoint, bool canUseOtherPort)
+    IPEndPoint ListenOnBoth(TimeProvider time, IPEndPoint endPoint, bool canUseOtherPort)
     {
         for (var attempt = 0; ; attempt++)
         {
+            var tcp = new TcpTransport(time);
+            var kcp = new KcpTransport(time, new UdpNetwork());
             try
             {
-                return tcp.Listen(kcp.Listen(endPoint, Accept), Accept);
+                var address = tcp.Listen(kcp.Listen(endPoint, Accept), Accept);
+                transportThreads.Add(new TransportThread("Server TCP", tcp));
+                transportThreads.Add(new TransportThread("Server KCP", kcp));
+                return address;
             }
             catch (SocketException error)
             {
+                // Only the TCP port may be taken, so release the UDP port.
+                kcp.Dispose();
                 if (!canUseOtherPort || attempt == 10) throw new IOException(Explain(error, endPoint), error);
                 endPoint = new IPEndPoint(endPoint.Address, 0);
             }

@@ -41,25 +41,29 @@ public sealed class DataTests : IDisposable
         Assert.Single(errors);
     }
 
-    [Fact]
-    public void A_damaged_database_page_loses_only_the_records_on_it()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(50_000_000)]
+    public void A_damaged_database_page_loses_only_the_records_on_it(int distanceOfIds)
     {
-        const int count = 30;
+        int[] ids = [.. Enumerable.Range(1, 30).Select(i => i * distanceOfIds)];
         Host.Current = new Host { Log = options.Log };
         var file = Path.Combine(folder.FullName, "server.db");
         using (var store = DataStore.Open(file))
         {
-            for (var id = 1; id <= count; id++) store.Accounts.Add(id, new Account { Password = new string('x', 1000) });
+            foreach (var id in ids) store.Accounts.Add(id, new Account { Password = new string('x', 1000) });
+            store.Channels.Add((int)ChatChannelManager.WorldChannel, new ChatLog());
             store.Commit();
         }
         ErasePage(file);
         using (var store = DataStore.Open(file))
         {
-            var lost = Enumerable.Range(1, count).Where(id => store.Accounts.Find(id) == null).ToList();
+            var lost = ids.Where(id => store.Accounts.Find(id) == null).ToList();
             Assert.InRange(lost.Count, 1, 4);
-            Assert.Contains($"accounts {lost[0]}", Assert.Single(errors));
+            Assert.Contains($"accounts {lost[0] - distanceOfIds + 1}", Assert.Single(errors));
+            Assert.NotNull(store.Channels.Find((int)ChatChannelManager.WorldChannel));
         }
-        using (var store = DataStore.Open(file)) Assert.True(store.Accounts.All.Count >= count - 4);
+        using (var store = DataStore.Open(file)) Assert.True(store.Accounts.All.Count >= ids.Length - 4);
         Assert.Single(errors);
     }
 
@@ -123,6 +127,20 @@ public sealed class DataTests : IDisposable
         File.Copy(Path.Combine(world.DataFolder, "server.db"), copy);
         using var store = DataStore.Open(copy);
         Assert.Equal("Anna", store.Accounts.Find(anna.Id)?.Player.Name);
+    }
+
+    [Fact]
+    public void The_server_survives_a_database_that_can_neither_be_written_nor_read()
+    {
+        using var world = new TestWorld { ExpectedError = "no such table" };
+        var anna = world.NewPlayer("anna").LogIn();
+        Assert.Equal(0, anna.Rename("Anna"));
+        world.ChangeAccounts("ALTER TABLE accounts RENAME TO unavailable");
+        Assert.Equal(ErrCode.UNHANDLED_EXCEPTION, anna.Rename("Bertha"));
+        world.ChangeAccounts("ALTER TABLE unavailable RENAME TO accounts");
+        Assert.Equal("Anna", anna.LogIn().Player!.Name);
+        Assert.Equal(0, anna.Rename("Clara"));
+        Assert.Empty(world.FindUnsavedRecords());
     }
 
     [Fact]

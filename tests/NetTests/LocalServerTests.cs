@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using App;
 using Base;
 using Server;
@@ -53,5 +55,42 @@ public class LocalServerTests
             Assert.NotEqual(first.Address.Port, window.Address.Port);
         }
         foreach (var folder in folders) Directory.Delete(folder, recursive: true);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_server_that_cannot_use_a_port_over_TCP_does_not_block_it_over_UDP(bool isDedicated)
+    {
+        var folder = Directory.CreateTempSubdirectory("tumblix");
+        using var other = new TcpListener(IPAddress.Loopback, 0);
+        other.Start();
+        var address = (IPEndPoint)other.LocalEndpoint;
+        var options = new ServerOptions
+        {
+            DataFolder = folder.FullName, Address = address.Address, Port = address.Port, IsDedicated = isDedicated, Log = new Log(null),
+        };
+        PracticeServer? server = null;
+        if (isDedicated) Assert.Throws<IOException>(() => new PracticeServer(options));
+        else server = new PracticeServer(options);
+        using (server)
+        using (var socket = new Socket(SocketType.Dgram, ProtocolType.Udp)) socket.Bind(address);
+        folder.Delete(recursive: true);
+    }
+
+    [Fact]
+    public void A_server_that_fails_to_start_releases_its_port()
+    {
+        var folder = Directory.CreateTempSubdirectory("tumblix");
+        var options = new ServerOptions { DataFolder = folder.FullName, Port = 0, IsDedicated = true, Log = new Log(null) };
+        using (var server = new PracticeServer(options)) options = options with { Port = server.Address.Port };
+        // The server can't write its port into a file, here because a folder has the file's name.
+        var portFile = Path.Combine(folder.FullName, "server.port");
+        File.Delete(portFile);
+        Directory.CreateDirectory(portFile);
+        Assert.ThrowsAny<Exception>(() => new PracticeServer(options));
+        Directory.Delete(portFile);
+        using (new PracticeServer(options)) { }
+        folder.Delete(recursive: true);
     }
 }

@@ -1,5 +1,8 @@
+using System.Diagnostics;
 using Base;
 using Common;
+using KeelNetExt;
+using Server;
 
 namespace NetTests;
 
@@ -34,6 +37,48 @@ public class PictureTests
         string Name(int second) => GetPictureName(anna, ImageType.Spray, second);
         int Save(int second) => anna.Do(ReqType.PICTURE_SAVE, new PictureSaveRequest { Name = Name(second), File = drawing });
         int Load(int second) => ben.Do(ReqType.PICTURE_LOAD, new StringRequest { Val = Name(second) });
+    }
+
+    [Fact]
+    public void Players_do_not_wait_while_the_disk_reads_another_players_picture()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "Only Unix systems have named pipes that look like files.");
+        var folder = Directory.CreateTempSubdirectory("tumblix");
+        using (var server = PracticeServer.Start(new ServerOptions { DataFolder = folder.FullName, Port = 0, Log = new Log(null) }))
+        using (var runner = new Runner(new TcpTransport(TimeProvider.System)))
+        {
+            var (anna, ben) = (NewPlayer("anna"), NewPlayer("ben"));
+            // A pipe keeps its reader waiting until something is written, like a disk that has to start first.
+            var name = GetPictureName(anna, ImageType.Spray, 0);
+            var pipe = Path.Combine(folder.CreateSubdirectory($"pictures/{anna.Id}").FullName, name);
+            Process.Start("mkfifo", [pipe]).WaitForExit();
+            PictureResponse? picture = null;
+            anna.Send(anna.Handle, ReqType.PICTURE_LOAD, new StringRequest { Val = name }, (reply, _) => picture = reply as PictureResponse);
+            try
+            {
+                anna.Update();
+                Assert.Equal(0, ben.Do(ReqType.PLAYER_PING));
+                Assert.Null(picture);
+            }
+            finally
+            {
+                File.WriteAllBytes(pipe, drawing);
+            }
+            anna.Until(() => picture != null);
+            Assert.Equal(drawing, picture!.File);
+
+            TestPlayer NewPlayer(string userName)
+            {
+                TestPlayer player = null!;
+                player = new TestPlayer(userName, server.Address.Port, runner, () =>
+                {
+                    Thread.Sleep(5);
+                    player.Update();
+                });
+                return player.LogIn();
+            }
+        }
+        folder.Delete(recursive: true);
     }
 
     static string GetPictureName(TestPlayer owner, ImageType type, int second) =>

@@ -7,7 +7,7 @@ namespace Server;
 /// <summary>Messages to clients, held back until the changes that they report have been saved.</summary>
 sealed class Outbox
 {
-    readonly List<(Link To, byte[] Frame)> frames = [];
+    readonly List<(Link To, byte[] Frame, bool IsMatchMessage)> frames = [];
 
     /// <summary>The index at which to insert the reply to the current request: before all messages that the request has caused.</summary>
     int replyIndex;
@@ -17,7 +17,7 @@ sealed class Outbox
     public void Answer(Call call, Reply reply)
     {
         var tag = Tag(call.Id, TAG_SOURCE.SERVICE, TAG_SIGN.REPLY);
-        frames.Insert(replyIndex, (call.Link, Frame.ToClient(tag, reply.Code, Write(reply.Data))));
+        frames.Insert(replyIndex, (call.Link, Frame.ToClient(tag, reply.Code, Write(reply.Data)), false));
         replyIndex++;
     }
 
@@ -30,13 +30,13 @@ sealed class Outbox
         foreach (var link in to)
         {
             frame ??= Frame.ToClient(msgType, 0, Write(message));
-            frames.Add((link, frame));
+            frames.Add((link, frame, link.Player != null));
         }
     }
 
     public void Send()
     {
-        foreach (var (to, frame) in frames)
+        foreach (var (to, frame, _) in frames)
         {
             if (frame.Length <= Frame.MaxLength) to.Send(frame);
             else Host.Current.Log.Error($"A frame of {frame.Length} bytes is too long, so it isn't sent.");
@@ -48,6 +48,13 @@ sealed class Outbox
     {
         frames.Clear();
         replyIndex = 0;
+    }
+
+    /// <summary>Removes all messages except those to players in a match.</summary>
+    public void ClearExceptMatches()
+    {
+        replyIndex = frames.Take(replyIndex).Count(frame => frame.IsMatchMessage);
+        frames.RemoveAll(frame => !frame.IsMatchMessage);
     }
 
     static byte[]? Write(MySerializable? record) => record == null ? null : SerializeUtils.Serialize(record);

@@ -17,7 +17,7 @@ sealed class ImageRequests
     /// </summary>
     readonly RateLimit wrongNameLimit = new(20, seconds: 60);
 
-    /// <param name="answer">Completes a request once its files have been changed, and sends the reply.</param>
+    /// <param name="answer">Completes a request once its files have been read or changed, and sends the reply.</param>
     public ImageRequests(RequestTable<Session> requests, DataStore store, PictureFolder files, Action<Call, Func<Reply>> answer)
     {
         (this.store, this.files, this.answer) = (store, files, answer);
@@ -72,11 +72,16 @@ sealed class ImageRequests
 
     Reply Load(Session me, StringRequest request)
     {
-        if (wrongNameLimit.IsReached(me.Id)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
         var owner = PictureName.GetOwnerId(request.Val);
-        if (owner != null && files.Load(request.Val) is { } file) return new PictureResponse { File = file };
-        if (!IsReferenced(request.Val, owner)) wrongNameLimit.Add(me.Id);
-        return ErrCode.PLAYER_IMAGE_OUT_OF_RANGE;
+        byte[]? file = null;
+        return UseFiles(me, () => file = owner != null ? files.Load(request.Val) : null, () =>
+        {
+            // Check the limit only now, because the wrong names of earlier requests aren't counted before their files have been looked for.
+            if (wrongNameLimit.IsReached(me.Id)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
+            if (file != null) return new PictureResponse { File = file };
+            if (!IsReferenced(request.Val, owner)) wrongNameLimit.Add(me.Id);
+            return ErrCode.PLAYER_IMAGE_OUT_OF_RANGE;
+        });
     }
 
     /// <summary>
@@ -97,24 +102,25 @@ sealed class ImageRequests
         if (request.File is not { } file || !PictureFolder.Accepts(request.Name, file)) return ErrCode.ERR_INVALID_DATA;
         if (!saveLimit.TryAcquire(me.Id)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
         HashSet<string> filesInUse = [me.Player.Icon, .. me.Player.ImageURLDict.Values.Select(image => image!.FileName)];
-        return Change(me, () =>
+        return UseFiles(me, () =>
         {
             // Make room by deleting files that the player's record doesn't mention.
             files.DeleteUnused(me.Id, filesInUse);
             files.Save(request.Name, file);
-        });
+        }, () => Reply.Done);
     }
 
     Reply DeleteFile(Session me, StringRequest request)
     {
         if (PictureName.GetOwnerId(request.Val) != me.Id) return ErrCode.ERR_INVALID_DATA;
-        return Change(me, () => files.Delete(request.Val));
+        return UseFiles(me, () => files.Delete(request.Val), () => Reply.Done);
     }
 
-    Reply Change(Session me, Action change)
+    /// <summary>Reads or changes files in the background, and then creates the reply on the server's loop.</summary>
+    Reply UseFiles(Session me, Action work, Func<Reply> createReply)
     {
         var call = me.CurrentCall;
-        files.EnqueueChange(change, failure => answer(call, () => failure == null ? Reply.Done : throw failure));
+        files.Enqueue(work, failure => answer(call, () => failure == null ? createReply() : throw failure));
         return Reply.Later;
     }
 }

@@ -224,7 +224,7 @@ sealed class Matches
     /// <summary>Advances all matches by one server step.</summary>
     /// <param name="run">
     /// Runs an action and returns whether it succeeded and was saved, so that a failure doesn't affect other actions. If the second
-    /// argument is true, messages are sent even if the action fails, because a match can't be rolled back.
+    /// argument is true, messages to the match are sent even if the action fails, because a match can't be rolled back.
     /// </param>
     public void Step(Func<Action, bool, bool> run)
     {

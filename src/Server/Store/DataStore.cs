@@ -215,7 +215,7 @@ sealed class DataStore : IDisposable
     /// <summary>Undoes all changes since the last commit.</summary>
     public void Rollback()
     {
-        foreach (var table in tables) table.Rollback(database);
+        foreach (var table in tables) table.Rollback();
     }
 
     public void Dispose() => database.Dispose();

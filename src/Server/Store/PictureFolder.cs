@@ -14,7 +14,7 @@ sealed class PictureFolder : IDisposable
     readonly string folder;
     readonly Action<Action> post;
     readonly bool isSynchronous;
-    Task pendingChanges = Task.CompletedTask;
+    Task pendingWork = Task.CompletedTask;
 
     /// <param name="post">Runs an action on the server's loop.</param>
     /// <param name="isSynchronous">Whether to do the work inside the call, for servers with a manual clock.</param>
@@ -39,23 +39,23 @@ sealed class PictureFolder : IDisposable
         return PictureFile.IsValid(file, PictureFile.GetMaxSide(type));
     }
 
-    /// <summary>Changes files in the background, one change at a time, because a disk may take longer than a step of the server.</summary>
+    /// <summary>Reads or changes files in the background, in order, because a disk may take longer than a step of the server.</summary>
     /// <param name="done">Called with the error, or null if there was none.</param>
-    public void EnqueueChange(Action change, Action<Exception?> done)
+    public void Enqueue(Action work, Action<Exception?> done)
     {
-        if (isSynchronous) Work();
-        else pendingChanges = pendingChanges.ContinueWith(_ => Work(), TaskScheduler.Default);
+        if (isSynchronous) Run();
+        else pendingWork = pendingWork.ContinueWith(_ => Run(), TaskScheduler.Default);
 
-        void Work()
+        void Run()
         {
             Exception? failure = null;
-            try { change(); }
+            try { work(); }
             catch (Exception error) { failure = error; }
             post(() => done(failure));
         }
     }
 
-    public void Dispose() => pendingChanges.Wait();
+    public void Dispose() => pendingWork.Wait();
 
     public byte[]? Load(string name)
     {

@@ -18,12 +18,14 @@ sealed class Table<T> : ITable where T : class
         DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull,
     };
 
-    /// <summary>After this many ids without a readable record, a corrupt table is assumed to have ended.</summary>
-    const int MaxGap = 10000;
-
     readonly string name;
     readonly Dictionary<int, T> records = [];
-    readonly HashSet<int> changedIds = [];
+
+    /// <summary>
+    /// The saved state of all records that have changed since the last commit; null for new ones. It is kept in memory, because a database
+    /// that can't be written may be unreadable as well.
+    /// </summary>
+    readonly Dictionary<int, string?> savedRecords = [];
 
     /// <exception cref="IOException">A record can't be read. Nothing is changed, so that it can be repaired.</exception>
     public Table(SqliteConnection database, string name)
@@ -52,7 +54,7 @@ sealed class Table<T> : ITable where T : class
     /// <summary>An unused id, higher than all others.</summary>
     public int NextId => records.Count == 0 ? 1 : records.Keys.Max() + 1;
 
-    public bool HasChanges => changedIds.Count > 0;
+    public bool HasChanges => savedRecords.Count > 0;
 
     /// <summary>Returns a record for reading, or null if the id is unknown.</summary>
     public T? Find(int id) => records.GetValueOrDefault(id);
@@ -60,25 +62,30 @@ sealed class Table<T> : ITable where T : class
     /// <summary>Returns a record for editing. Must be called before the record is changed, so that a rollback can restore it.</summary>
     public T Edit(int id)
     {
-        changedIds.Add(id);
+        KeepSaved(id);
         return records[id];
     }
 
     public T Add(int id, T record)
     {
-        changedIds.Add(id);
+        KeepSaved(id);
         return records[id] = record;
     }
 
     public void Remove(int id)
     {
+        KeepSaved(id);
         records.Remove(id);
-        changedIds.Add(id);
+    }
+
+    void KeepSaved(int id)
+    {
+        if (!savedRecords.ContainsKey(id)) savedRecords.Add(id, records.TryGetValue(id, out var record) ? ToJson(record) : null);
     }
 
     public void Write(SqliteConnection database, SqliteTransaction transaction)
     {
-        foreach (var id in changedIds)
+        foreach (var id in savedRecords.Keys)
         {
             using var command = database.CreateCommand();
             command.Transaction = transaction;
@@ -86,14 +93,14 @@ sealed class Table<T> : ITable where T : class
             if (records.TryGetValue(id, out var record))
             {
                 command.CommandText = $"INSERT OR REPLACE INTO {name} (id, record) VALUES ($id, $record)";
-                command.Parameters.AddWithValue("$record", JsonSerializer.Serialize(record, json));
+                command.Parameters.AddWithValue("$record", ToJson(record));
             }
             else command.CommandText = $"DELETE FROM {name} WHERE id = $id";
             command.ExecuteNonQuery();
         }
     }
 
-    public void ClearChanges() => changedIds.Clear();
+    public void ClearChanges() => savedRecords.Clear();
 
     public IEnumerable<string> Recover(SqliteConnection corrupt, SqliteConnection? copy)
     {
@@ -101,28 +108,52 @@ sealed class Table<T> : ITable where T : class
         next.CommandText = $"SELECT id, record FROM {name} WHERE id >= $id ORDER BY id LIMIT 1";
         var from = next.Parameters.Add("$id", SqliteType.Integer);
         var damaged = new List<string>();
-        int id = 1, firstDamaged = 0;
-        while (firstDamaged == 0 || id - firstDamaged < MaxGap)
+        const long end = int.MaxValue + 1L;
+        for (var id = 0L; id < end; id++)
         {
+            var first = id;
+            var row = ReadFrom(id);
+            var isDamaged = row == null;
+            row ??= ReadFrom(FindReadable(id))!;
+            (id, var record) = row.Value;
+            if (record != null) Add((int)id, record);
+            if (isDamaged) damaged.Add(ReplaceDamaged((int)first, (int)(id - 1)));
+        }
+        return damaged;
+
+        // Returns the first record with at least this id, no record after the last one, and null if the file is damaged there.
+        (long Id, T? Record)? ReadFrom(long id)
+        {
+            if (id == end) return (end, null);
             from.Value = id;
             try
             {
                 using var row = next.ExecuteReader();
-                if (!row.Read()) break;
+                if (!row.Read()) return (end, null);
                 var found = row.GetInt32(0);
-                Add(found, Parse(row.GetString(1)));
-                if (firstDamaged > 0) damaged.Add(ReplaceDamaged(firstDamaged, found - 1));
-                firstDamaged = 0;
-                id = found + 1;
+                // The ids on a damaged page may be out of order.
+                return found < id ? null : (found, Parse(row.GetString(1)));
             }
             catch (Exception error) when (error is JsonException or SqliteException)
             {
-                if (firstDamaged == 0) firstDamaged = id;
-                id++;
+                return null;
             }
         }
-        if (firstDamaged > 0) damaged.Add(ReplaceDamaged(firstDamaged, int.MaxValue));
-        return damaged;
+
+        // Returns the first id after the damage. Ids can be far apart, so the search takes larger and larger steps, and then looks for the
+        // exact id within the last one.
+        long FindReadable(long firstDamaged)
+        {
+            var (low, high) = (firstDamaged, firstDamaged + 1);
+            while (ReadFrom(high) == null) (low, high) = (high, Math.Min(end, high + 1 + (high - firstDamaged) / 64));
+            while (high - low > 1)
+            {
+                var middle = (low + high) / 2;
+                if (ReadFrom(middle) == null) low = middle;
+                else high = middle;
+            }
+            return high;
+        }
 
         string ReplaceDamaged(int first, int last)
         {
@@ -147,20 +178,18 @@ sealed class Table<T> : ITable where T : class
         }
     }
 
-    public void Rollback(SqliteConnection database)
+    public void Rollback()
     {
-        foreach (var id in changedIds)
+        foreach (var (id, saved) in savedRecords)
         {
-            using var command = database.CreateCommand();
-            command.CommandText = $"SELECT record FROM {name} WHERE id = $id";
-            command.Parameters.AddWithValue("$id", id);
-            if (command.ExecuteScalar() is string record) records[id] = Parse(record);
+            if (saved != null) records[id] = Parse(saved);
             else records.Remove(id);
         }
-        changedIds.Clear();
+        savedRecords.Clear();
     }
 
     static T Parse(string record) => JsonSerializer.Deserialize<T>(record, json)!;
+    static string ToJson(T record) => JsonSerializer.Serialize(record, json);
 }
 
 /// <summary>The operations that the store needs for each of its tables.</summary>
@@ -174,5 +203,5 @@ interface ITable
     /// <returns>The records that can't be read.</returns>
     IEnumerable<string> Recover(SqliteConnection corrupt, SqliteConnection? copy);
 
-    void Rollback(SqliteConnection database);
+    void Rollback();
 }

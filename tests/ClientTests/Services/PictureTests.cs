@@ -126,6 +126,25 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
+    public void After_a_change_of_server_images_come_from_the_store_of_the_new_server()
+    {
+        var name = Upload(CreatePng("#FF0000"));
+        var server = ChannelManager.Instance.CurrentServer;
+        Assert.NotNull(Load(name, 8));
+        ChangeServer(server with { uploadURL = "http://127.0.0.1:1", bucket = "images" });
+        Assert.Null(Load(name, 16));
+        ChangeServer(server);
+        game.Until(() => Load(name, 16) != null, "The image");
+
+        void ChangeServer(ServerConfig newServer)
+        {
+            DeviceManager.Instance.Logout();
+            ChannelManager.Instance.CurrentServer = newServer;
+            game.LogIn();
+        }
+    }
+
+    [Fact]
     public void Sprays_of_others_are_released_after_the_match_and_own_ones_are_kept()
     {
         var mine = Upload(CreatePng("#FF0000"));

@@ -6,6 +6,8 @@ namespace NetTests;
 /// <summary>How matches end, and what players gain or lose by staying or leaving.</summary>
 public class EndTests
 {
+    const string FillDisk = "CREATE TRIGGER full BEFORE INSERT ON accounts BEGIN SELECT RAISE(ABORT, 'The disk is full.'); END";
+
     [Fact]
     public void When_the_time_is_up_players_get_their_rewards_and_can_play_again()
     {
@@ -64,11 +66,10 @@ public class EndTests
     [Fact]
     public void A_result_is_only_sent_once_it_could_be_saved()
     {
-        const string fillDisk = "CREATE TRIGGER full BEFORE INSERT ON accounts BEGIN SELECT RAISE(ABORT, 'The disk is full.'); END";
         using var world = new TestWorld { ExpectedError = "The disk is full." };
         var client = MatchClient.Start(world.NewPlayer("anna").LogIn());
         client.Player.Until(() => client.Game.Started);
-        world.ChangeAccounts(fillDisk);
+        world.ChangeAccounts(FillDisk);
         world.Matches[0].Complete(winner: 0);
         world.Run(0.5);
         Assert.DoesNotContain(client.Pushed, push => push.Data is GameCompleteMsg);
@@ -81,7 +82,7 @@ public class EndTests
         // This time she has started another match and disconnected before the disk has room again.
         var next = MatchClient.Start(client.Player);
         next.Player.Until(() => next.Game.Started);
-        world.ChangeAccounts(fillDisk);
+        world.ChangeAccounts(FillDisk);
         world.Matches[^1].Complete(winner: 0);
         world.Run(0.5);
         next.Close();
@@ -119,6 +120,21 @@ public class EndTests
         anna.Until(() => anna.Received<PlayerConnectMsg>().Count() > connectMessages);
         Assert.Equal(expectedMoney, anna.Player.Money);
         anna.Until(() => world.Matches.Count == 0);
+    }
+
+    [Fact]
+    public void The_others_see_a_player_leave_even_if_the_penalty_cannot_be_saved()
+    {
+        using var world = new TestWorld("anna") { ExpectedError = "The disk is full." };
+        var (anna, ben) = (world.NewVeteran("anna"), world.NewPlayer("ben").LogIn());
+        Assert.Equal(0, anna.Award(PlayerItemType.Score, 20));
+        var (first, second) = (MatchClient.Start(anna), MatchClient.Start(ben));
+        anna.Until(() => first.Game.Started && second.Game.Started);
+        world.ChangeAccounts(FillDisk);
+        Assert.Equal(ErrCode.UNHANDLED_EXCEPTION, anna.Do(ReqType.PLAYER_EXIT_GAME));
+        world.Run(0.5);
+        Assert.Contains(second.Pushed, push => push is { Type: MsgType.GAME_PLAYER_REMOVE, Data: GameIntMsg gone } && gone.Val == anna.Id);
+        Assert.Contains(second.Pushed, push => push.Data is CharacterAIStateUpdateMsg { IsAI: true } ai && ai.CharacterId == first.Me!.Id);
     }
 
     [Fact]

@@ -20,6 +20,9 @@ public sealed class OSSManager
     MyOSSClient? myClient;
     DateTimeOffset? expirationTime;
 
+    /// <summary>The server that the client and its token belong to.</summary>
+    ServerConfig? tokenServer;
+
     /// <summary>The request that waits for a token from the player server.</summary>
     TokenQuery? pendingQuery;
     long querySentAt;
@@ -90,7 +93,8 @@ public sealed class OSSManager
     {
         while (pendingQuery == null && myQueryList.TryDequeue(out var query))
         {
-            if (Time.GetUtcNow() < expirationTime) SafeInvoke.Run(query.SuccessCallback);
+            var isTokenValid = tokenServer == ChannelManager.Instance.CurrentServer && Time.GetUtcNow() < expirationTime;
+            if (isTokenValid) SafeInvoke.Run(query.SuccessCallback);
             else ProsessTokenQuery(query);
         }
     }
@@ -114,8 +118,10 @@ public sealed class OSSManager
         expirationTime = DateTimeOffset.Parse(token.Expiration, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal);
         LogUtils.Info($"GetTokenFromRemote Success, expiration:{expirationTime}");
         var server = ChannelManager.Instance.CurrentServer;
-        if (myClient == null) myClient = new(server.uploadURL, server.bucket, token.AccessKeyId, token.AccessSecretKey, token.SecretToken);
-        else myClient.SwitchCredentials(token.AccessKeyId, token.AccessSecretKey, token.SecretToken);
+        if (myClient != null && server == tokenServer)
+            myClient.SwitchCredentials(token.AccessKeyId, token.AccessSecretKey, token.SecretToken);
+        else myClient = new(server.uploadURL, server.bucket, token.AccessKeyId, token.AccessSecretKey, token.SecretToken);
+        tokenServer = server;
     }
 
     void FailQuery(TokenQuery query)
