@@ -69,10 +69,13 @@ public class SettingsTests
     public void Windows_that_start_at_the_same_moment_agree_on_the_players_password()
     {
         var folder = PasswordStore.Folder = Directory.CreateTempSubdirectory("tumblix").FullName;
-        var passwords = new string[8];
-        Parallel.For(0, passwords.Length, i => passwords[i] = PasswordStore.GetOrAdd("anna", $"{i}"));
-        Assert.Equal([PasswordStore.Find("anna")!], passwords.Distinct());
-        Assert.Single(Directory.GetFiles(folder));
+        for (var account = 0; account < 50; account++)
+        {
+            var passwords = new string[8];
+            Parallel.For(0, passwords.Length, i => passwords[i] = PasswordStore.GetOrAdd($"{account}", $"{i}"));
+            Assert.Equal([PasswordStore.Find($"{account}")!], passwords.Distinct());
+        }
+        Assert.Equal(50, Directory.GetFiles(folder).Length);
         PasswordStore.Folder = null;
         Directory.Delete(folder, recursive: true);
     }

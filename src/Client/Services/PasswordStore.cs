@@ -31,25 +31,26 @@ public static class PasswordStore
     {
         if (Find(userName) == password) return;
         if (Folder == null) memoryPasswords[userName] = password;
-        else Write(Folder, GetFilePath(Folder, userName), password, overwrite: true);
+        else Write(Folder, GetFilePath(Folder, userName), password);
     }
 
     /// <summary>Stores the password of a new account, unless another client that started at the same moment has already done so.</summary>
     /// <returns>The stored password.</returns>
     public static string GetOrAdd(string userName, string password)
     {
-        if (Folder == null) return memoryPasswords[userName] = password;
-        var file = GetFilePath(Folder, userName);
+        using var mutex = new Mutex("Tumblix passwords", default(NamedWaitHandleOptions));
+        try { mutex.WaitOne(); }
+        catch (AbandonedMutexException) { } // The other client has ended, and files are only replaced as a whole.
         try
         {
-            // An existing file may only be overwritten if it is empty.
-            Write(Folder, file, password, overwrite: File.Exists(file) && Find(userName) == null);
+            if (Find(userName) is { } storedPassword) return storedPassword;
+            Save(userName, password);
+            return password;
         }
-        catch (IOException) when (Find(userName) != null) { }
-        return Find(userName)!;
+        finally { mutex.ReleaseMutex(); }
     }
 
-    static void Write(string folder, string file, string password, bool overwrite)
+    static void Write(string folder, string file, string password)
     {
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
         if (OperatingSystem.IsWindows()) Directory.CreateDirectory(folder);
@@ -62,7 +63,7 @@ public static class PasswordStore
         try
         {
             using (var writer = new StreamWriter(temporaryFile, options)) writer.Write(password);
-            File.Move(temporaryFile, file, overwrite);
+            File.Move(temporaryFile, file, overwrite: true);
         }
         finally { File.Delete(temporaryFile); }
     }
