@@ -46,6 +46,21 @@ public class ControlTests : MatchTest
     }
 
     [Fact]
+    public void A_short_tap_turns_the_toy_completely_so_that_it_throws_where_the_server_sees_it_face()
+    {
+        Enter(Vector3.Zero);
+        Press(Key.A);
+        Run(0.5);
+        Press(Key.A, false);
+        Run(0.5);
+        Press(Key.D);
+        Press(Key.D, false);
+        Assert.InRange(Vector3.Distance(Space.Right, Space.ToDirection(Me.myMoveAgent.GetCharacterRotation())), 0, 0.001f);
+        Run(0.3);
+        Assert.InRange(Vector3.Distance(Space.Right, Space.ToDirection(Me.Obj.Rotation)), 0, 0.001f);
+    }
+
+    [Fact]
     public void A_key_blocked_in_the_frame_of_its_press_still_reports_its_release()
     {
         Enter(Vector3.Zero);

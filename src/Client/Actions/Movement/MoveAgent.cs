@@ -133,7 +133,8 @@ public sealed partial class MoveAgent : Component
         if (allowSlide) Slide();
         else trajectory = default;
         StopRunAnim();
-        if (CanTurn()) StopTurning();
+        // Finish a quick turn, because the character already faces the new direction on the server.
+        if (!IsImmediateTurn() && CanTurn()) StopTurning();
         ShowRush(false);
         OnStop?.Invoke(myCharacter);
     }
