@@ -36,6 +36,7 @@ static class ServerSampleMatch
         foreach (var toy in sample.Toys.Where(toy => toy.Runs)) match.Run((CharacterEntity)match.Game.GetEntity(toy.Id)!);
         foreach (var thing in present)
             foreach (var action in thing.Does) ScheduleAction(match, reader, match.Game.GetEntity(thing.Id)!, action);
+        sample.ScheduleMessages();
     }
 
     static void AddPlayer(ScriptedMatch match, SampleMatch.Toy toy, int playerId)

@@ -31,15 +31,15 @@ sealed class SampleEvents : Component
     float elapsedSeconds;
     int lastCookie = FirstCookie;
 
-    public static void Begin(SampleMatch match, SampleReader reader)
+    /// <param name="things">The toys and things whose actions start here. They are empty if the practice server starts the actions.</param>
+    public static void Begin(IEnumerable<JsonObject> messages, IEnumerable<SampleMatch.Thing> things, SampleReader reader)
     {
-        if (match.Happens.Count == 0 && match.ToysAndThings.All(thing => thing.Does.Count == 0)) return;
         var obj = new SceneObject(nameof(SampleEvents));
         obj.KeepAcrossScenes();
         var events = obj.Add<SampleEvents>();
-        foreach (var thing in match.ToysAndThings)
+        foreach (var thing in things)
             foreach (var actionJson in thing.Does) events.Schedule(thing.Id, actionJson, reader);
-        foreach (var message in match.Happens) events.Schedule(message, reader);
+        foreach (var message in messages) events.Schedule(message, reader);
     }
 
     protected override void EachFrame()

@@ -138,8 +138,11 @@ public sealed class SampleMatch
 
         var reader = Reader;
         foreach (var thing in ToysAndThings.Where(thing => thing.Has.Count > 0)) reader.Fill(game.GetEntity(thing.Id)!, thing.Has);
-        SampleEvents.Begin(this, reader);
+        SampleEvents.Begin(Happens, ToysAndThings, reader);
     }
+
+    /// <summary>Schedules the messages of the server if the match runs on the practice server, which has already scheduled the actions.</summary>
+    public void ScheduleMessages() => SampleEvents.Begin(Happens, [], Reader);
 
     /// <summary>Adds everything that belongs to the mode and its map, and sets the scores.</summary>
     void Prepare(Game game)
