@@ -61,6 +61,21 @@ public class ModeTests : MatchTest
         Assert.True(scene.IsNight);
     }
 
+    [Fact]
+    public void After_a_tie_at_dawn_the_clock_shows_what_decides()
+    {
+        var info = (GameInfoFreeFight)GameManager.Instance.GetGameInfo(13)!;
+        EnterSample(new SampleMatch { Mode = 13, Played = info.DayTime + info.NightTime - 1, Toys = Toys("Ann|Ben") });
+        var target = Scenes.Find<GameFreeFightUI>()!.myDayNightText;
+        Run(1.5);
+        var atDawn = target.Content;
+        Run(1);
+        Assert.Equal(("until dawn", "Next one wins!"), (atDawn, target.Content));
+        SettingManager.Instance.Language = "zh_CN";
+        Assert.Equal("下一个定胜负！", target.Content);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>At dawn the reason is obvious, but not if nobody is left who could overtake the richest toy.</summary>
     [Theory]
     [InlineData("Ben Cat", true)]

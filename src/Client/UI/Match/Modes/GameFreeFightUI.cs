@@ -10,11 +10,14 @@ public sealed class GameFreeFightUI : GameUI
 {
     public CountdownUI myCountdowUI;
 
-    /// <summary>Says whether it is day or night.</summary>
+    /// <summary>Says whether it is day or night, or after a tie at dawn, what decides the match.</summary>
     public Text myDayNightText;
     public Base.Colour myDayColour = Base.Colour.White, myNightColour = Base.Colour.White;
     public ArenaObserveUI myObserveUI;
     public UISound? myNightSound;
+
+    /// <summary>Whether the match continues after dawn, because two toys are equally rich.</summary>
+    bool isOvertime;
 
     static GameFreeFight Game => (GameFreeFight)MeManager.MainGame!;
     static MyGameFreeFight? myGame => MyGame.Instance as MyGameFreeFight;
@@ -26,6 +29,16 @@ public sealed class GameFreeFightUI : GameUI
         this.WhenLanguageChanges(ShowTime);
         ShowTime();
         this.Listen(Game, nameof(Game.OnGameComplete), () => { myCountdowUI.Enabled = false; });
+        var info = Game.InfoFreeFight;
+        var untilDawn = info.DayTime + info.NightTime - TimeManager.Instance.CalcTimeElapsed(Game.StartTime);
+        this.After(MathF.Max(0, untilDawn) + MatchClock.EndGraceSeconds, BeginOvertime);
+    }
+
+    void BeginOvertime()
+    {
+        if (MeManager.MainGame is not { End: false }) return;
+        isOvertime = true;
+        ShowTime();
     }
 
     protected override float ReliveTime => myGame?.IsNight == true ? 0 : Game.InfoFreeFight.ReliveTime;
@@ -35,7 +48,8 @@ public sealed class GameFreeFightUI : GameUI
         var info = Game.InfoFreeFight;
         var elapsed = TimeManager.Instance.CalcTimeElapsed(Game.StartTime);
         var isNight = elapsed >= info.DayTime || myGame?.IsNight == true;
-        myDayNightText.Content = LanguageManager.Instance.GetText(isNight ? "free_fight_night" : "free_fight_day");
+        myDayNightText.Content = LanguageManager.Instance.GetText(
+            isOvertime ? "next_wins" : isNight ? "free_fight_night" : "free_fight_day");
         myCountdowUI.myText.Colour = isNight ? myNightColour : myDayColour;
         var end = isNight ? info.DayTime + info.NightTime : info.DayTime;
         myCountdowUI.StartCountdown((int)Math.Max(0, end - elapsed));

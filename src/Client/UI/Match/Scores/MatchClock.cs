@@ -10,7 +10,7 @@ namespace Client;
 public sealed class MatchClock : GameUIBase
 {
     /// <summary>The server may report the end of the match up to this many seconds after the time limit.</summary>
-    const float EndGraceSeconds = 1;
+    public const float EndGraceSeconds = 1;
 
     public CountdownUI myCountdownUI;
 
