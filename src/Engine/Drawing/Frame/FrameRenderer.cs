@@ -332,7 +332,8 @@ sealed class FrameRenderer
                         batches.Draw(batch, ShaderFeatures.Outline | features, outline: colour);
                     continue;
                 }
-                DrawBatch(batches, batch, features);
+                // Lamps make no difference here, but with them the figure's own programs are reused instead of compiling others.
+                DrawBatch(batches, batch, features | lampFeature);
                 DrawOutlines(batches, batch, features);
             }
         }
