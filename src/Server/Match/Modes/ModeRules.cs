@@ -15,10 +15,7 @@ namespace Server;
 /// </remarks>
 abstract class ModeRules(Match match)
 {
-    /// <summary>
-    /// After a tie, the next change of the score decides the match. If there is none within this time, the side with more human players
-    /// wins.
-    /// </summary>
+    /// <summary>How long a match continues after a tie, in seconds. The next change of the score decides it.</summary>
     protected const float OvertimeSeconds = 60;
 
     static readonly Dictionary<GameType, Func<Match, ModeRules>> factories = new()
@@ -234,6 +231,7 @@ abstract class ModeRules(Match match)
         var sides = Game.Info.Factions.OrderByDescending(GetScore).ToList();
         var isTie = sides.Count > 1 && GetScore(sides[0]) == GetScore(sides[1]);
         if (!isTie) match.Complete(sides[0]);
+        // If nothing has decided the match in the overtime, the side with more human players wins.
         else if (elapsed > limit + OvertimeSeconds) match.Complete(sides.MaxBy(CountPeople));
 
         int CountPeople(int side) => match.Seats.People.Count(player => player.Info.Faction == side);
