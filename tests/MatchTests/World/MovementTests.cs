@@ -87,6 +87,19 @@ public class MovementTests : MatchTest
     }
 
     [Fact]
+    public void The_players_running_toy_is_slowed_down_by_a_correction_but_never_stopped()
+    {
+        Enter(openSpot);
+        var agent = Me.myMoveAgent;
+        var walk = Walk(Me, -Vector3.UnitX, from: openSpot + new Vector3(1, 0, 0));
+        walk.StartSpd = agent.GetSpeed(false);
+        Me.myActionAgent.DoAction(walk);
+        var start = Me.Obj.Position;
+        Run(0.2);
+        Assert.Equal(0.2f * (agent.GetSpeed(false) - agent.myFixSpeed), start.X - Me.Obj.Position.X, 0.02f);
+    }
+
+    [Fact]
     public void The_players_own_moves_that_the_server_echoes_change_nothing()
     {
         Enter(openSpot, openSpot - new Vector3(0, 0, 2));

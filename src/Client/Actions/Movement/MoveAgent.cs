@@ -236,8 +236,8 @@ public sealed partial class MoveAgent : Component
     {
         if (!GetMoveEnable()) return;
         var from = myCharacter.Obj.Position;
-        // If the character is blocked on the server but not here, it would run away from a slower correction.
-        var speed = MathF.Max(myFixSpeed, -Vector3.Dot(Velocity, myFixDir));
+        // If another character is blocked on the server but not here, it would run away from a slower correction.
+        var speed = IsLocalPlayer ? myFixSpeed : MathF.Max(myFixSpeed, -Vector3.Dot(Velocity, myFixDir));
         var step = MathF.Min(myFixDist, Time.Delta * speed);
         myFixDist -= step;
         if (ignoresObstacles)
