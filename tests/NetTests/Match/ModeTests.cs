@@ -322,17 +322,22 @@ public class ModeTests
     }
 
     [Fact]
-    public void Idle_players_do_not_keep_a_match_of_rounds_running_forever()
+    public void After_two_draws_in_a_row_idle_players_get_a_winner()
     {
+        const int WonRound = 1;
         using var world = new TestWorld("anna");
         var (anna, match) = StartFirstRound(world, 15);
-        for (var round = 0; round < 3; round++)
+        for (var round = 0; round < 5; round++)
         {
             anna.Player.Until(() => match.Game is GameTeamMatch { IsStarted: true });
-            match.Scheduler.Post(() => match.Game.PhaseStartTime -= (long)(GameTeamArena.MaxRoundSeconds * 1000));
+            match.Scheduler.Post(() =>
+            {
+                if (round == WonRound) FoesOf(anna, match).ForEach(foe => foe.Hp = 0);
+                else match.Game.PhaseStartTime -= (long)(GameTeamArena.MaxRoundSeconds * 1000);
+            });
             world.Run(0.1);
         }
-        Assert.Equal([false, false, true], anna.Received<GameMatchEndMsg>().Select(end => end.Winner >= 0));
+        Assert.Equal([false, true, false, false, true], anna.Received<GameMatchEndMsg>().Select(end => end.Winner >= 0));
     }
 
     /// <param name="health">Health of the enemies. 0 ends the round immediately; otherwise health decides when the time is up.</param>

@@ -6,8 +6,8 @@ namespace Server;
 /// <summary>The last side standing wins the round. Toys don't respawn before the next round.</summary>
 sealed class ArenaRules(Match match) : RoundRules(match)
 {
-    /// <summary>From this draw in a row on, the first side wins instead, so that idle players don't keep a match running forever.</summary>
-    const int LastDraw = 3;
+    /// <summary>After this many draws in a row, the next round has a winner, or idle players would keep a match running forever.</summary>
+    const int MaxDrawsInARow = 2;
 
     int drawsInARow;
 
@@ -34,11 +34,16 @@ sealed class ArenaRules(Match match) : RoundRules(match)
         else if (Match.Scheduler.SecondsSince(Game.PhaseStartTime) >= GameTeamArena.MaxRoundSeconds)
         {
             var lead = HealthOf(standing[0]) - HealthOf(standing[1]);
-            drawsInARow = lead == 0 ? drawsInARow + 1 : 0;
-            EndRound(lead == 0 && drawsInARow < LastDraw ? -1 : standing[lead >= 0 ? 0 : 1]);
+            EndRound(lead == 0 ? -1 : standing[lead > 0 ? 0 : 1]);
         }
 
         int HealthOf(int side) => GetToys(side).Sum(toy => toy.Health);
+    }
+
+    protected override void EndRound(int winner)
+    {
+        drawsInARow = winner < 0 ? drawsInARow + 1 : 0;
+        base.EndRound(drawsInARow > MaxDrawsInARow ? FindSideWithMostPeople() : winner);
     }
 
     /// <summary>Stores near the start of a side that is behind offer better goods.</summary>

@@ -231,11 +231,12 @@ abstract class ModeRules(Match match)
         var sides = Game.Info.Factions.OrderByDescending(GetScore).ToList();
         var isTie = sides.Count > 1 && GetScore(sides[0]) == GetScore(sides[1]);
         if (!isTie) match.Complete(sides[0]);
-        // If nothing has decided the match in the overtime, the side with more human players wins.
-        else if (elapsed > limit + OvertimeSeconds) match.Complete(sides.MaxBy(CountPeople));
-
-        int CountPeople(int side) => match.Seats.People.Count(player => player.Info.Faction == side);
+        else if (elapsed > limit + OvertimeSeconds) match.Complete(FindSideWithMostPeople());
     }
+
+    /// <summary>Returns the side with the most human players, or the first of them. It wins if nothing else decides.</summary>
+    protected int FindSideWithMostPeople() =>
+        Game.Info.Factions.MaxBy(side => match.Seats.People.Count(player => player.Info.Faction == side));
 }
 
 /// <summary>Something that a robot wants to reach.</summary>
