@@ -50,6 +50,25 @@ public class ModeTests
         Assert.Empty(world.Log);
     }
 
+    [Fact]
+    public void The_toy_of_a_player_who_is_still_loading_jumps_from_the_plane_together_with_its_partner()
+    {
+        string[] names = ["anna", "late"];
+        using var world = new TestWorld(names);
+        var (anna, late) = (world.NewPlayer("anna").LogIn().UnlockModes(), world.NewPlayer("late").LogIn().UnlockModes());
+        var client = MatchClient.Start(anna, 17);
+        Assert.Equal(0, late.StartGame(17));
+        anna.Until(() => client.Game.Started);
+        var toys = world.Matches[0].Game.GetEntities<CharacterEntity>().ToList();
+        var toy = toys.Single(toy => toy.PlayerID == late.Id);
+        var partner = toys.Single(other => other != toy && other.Faction == toy.Faction);
+        Assert.True(partner.IsRobot && IsRiding(partner));
+        anna.Until(() => !IsRiding(partner));
+        Assert.False(IsRiding(toy));
+
+        static bool IsRiding(CharacterEntity toy) => toy.ActionHandler!.Find<RidePlaneActionEntity>() != null;
+    }
+
     const int Mop = 110, Yolk = 100;
 
     /// <summary>Logs in a player with two toys who has selected the new one in the lobby.</summary>

@@ -55,10 +55,13 @@ sealed class RugRules(Match match) : ModeRules(match)
         {
             Match.Movement.Halt(toy);
             Match.Actions.Start(toy, new RidePlaneActionEntity { PlaneId = plane.Id });
-            // Human players choose when to jump. Robots jump together with their partner.
-            var isHuman = Match.Seats.FindPlayer(toy) is { IsRobot: false };
-            var fraction = isHuman ? LastJumpFraction : 0.2f + 0.6f * ((toy.Faction * 5 + 3) % 8 / 8f);
-            Match.Scheduler.After(flightSeconds * fraction, "jump from the plane", () => Jump(toy));
+            // Human players choose when to jump. Robots jump together with their partner, even if they only stand in for an absent player.
+            var robotFraction = 0.2f + 0.6f * ((toy.Faction * 5 + 3) % 8 / 8f);
+            Match.Scheduler.After(flightSeconds * robotFraction, "jump of a robot", () =>
+            {
+                if (Match.Seats.FindPlayer(toy) is { IsRobot: true }) Jump(toy);
+            });
+            Match.Scheduler.After(flightSeconds * LastJumpFraction, "jump from the plane", () => Jump(toy));
         }
         Match.Scheduler.After(flightSeconds, "removal of the plane", () => Match.Remove(plane));
     }
