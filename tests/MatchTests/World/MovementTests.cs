@@ -64,7 +64,7 @@ public class MovementTests : MatchTest
         Assert.Equal(0, Distance(position, toy.Obj.Position), 0.2f);
     }
 
-    /// <summary>The other toy avoids the player's toy, which is elsewhere on the server, and runs into a wall that it would have passed.</summary>
+    /// <summary>The other toy avoids the player's toy, which is elsewhere on the server, and so runs into a wall.</summary>
     [Fact]
     public void A_toy_that_is_held_up_only_here_returns_to_its_trajectory_without_a_jump()
     {
