@@ -34,6 +34,7 @@ sealed class SampleEvents : Component
     /// <param name="things">The toys and things whose actions start here. They are empty if the practice server starts the actions.</param>
     public static void Begin(IEnumerable<JsonObject> messages, IEnumerable<SampleMatch.Thing> things, SampleReader reader)
     {
+        if (!messages.Any() && things.All(thing => thing.Does.Count == 0)) return;
         var obj = new SceneObject(nameof(SampleEvents));
         obj.KeepAcrossScenes();
         var events = obj.Add<SampleEvents>();
