@@ -83,6 +83,7 @@ public sealed class DataTests : IDisposable
         var clock = new ManualClock();
         Host.Current = new Host { Log = options.Log, Time = clock };
         var file = Path.Combine(folder.FullName, "server.db");
+        var oldLog = Path.Combine(folder.FullName, "old-wal");
         using (var store = DataStore.Open(file))
         {
             for (var id = 1; id <= count; id++) store.Accounts.Add(id, new Account { Password = new string('x', 1000) });
@@ -93,6 +94,7 @@ public sealed class DataTests : IDisposable
             store.Accounts.Remove(count);
             store.Commit();
             store.CopyDaily();
+            File.Copy(file + "-wal", oldLog);
         }
         ErasePage(file);
         using (var store = DataStore.Open(file))
@@ -101,7 +103,11 @@ public sealed class DataTests : IDisposable
             Assert.Equal((count - 1, null), (store.Accounts.All.Count, store.Accounts.Find(count)));
             Assert.Equal("new", store.Accounts.Find(1)!.Password);
         }
+        // If the server was killed, its write-ahead log is still there, but doesn't belong to the copy.
         File.Delete(file);
+        File.Copy(oldLog, file + "-wal");
+        using (var store = DataStore.Open(file)) Assert.Equal(count, store.Accounts.All.Count);
+        File.WriteAllBytes(file, []);
         using (var store = DataStore.Open(file)) Assert.Equal(count, store.Accounts.All.Count);
     }
 

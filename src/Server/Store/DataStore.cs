@@ -13,6 +13,9 @@ sealed class DataStore : IDisposable
 
     static readonly TimeSpan CopyInterval = TimeSpan.FromDays(1);
 
+    /// <summary>What SQLite appends to a database's name for its write-ahead log and the log's index.</summary>
+    static readonly string[] logSuffixes = ["-wal", "-shm"];
+
     readonly SqliteConnection database;
     readonly string copyFile;
     readonly ITable[] tables;
@@ -26,10 +29,14 @@ sealed class DataStore : IDisposable
     /// <exception cref="IOException">The file can't be used, or a record in it can't be read.</exception>
     public static DataStore Open(string file)
     {
-        if (!File.Exists(file) && File.Exists(GetCopyFile(file)))
+        // SQLite would take an empty file for a new database, but a failing disk may have left it behind.
+        if (new FileInfo(file) is not { Exists: true, Length: > 0 } && File.Exists(GetCopyFile(file)))
         {
-            File.Move(Recover(GetCopyFile(file), file, out _), file);
-            Host.Current.Log.Warning($"{file} was missing, so the server continues with {DescribeCopy(file)}.");
+            var recovered = Recover(GetCopyFile(file), file, out _);
+            // SQLite would add the changes in an old write-ahead log to the new file, and so damage it.
+            foreach (var suffix in logSuffixes) File.Delete(file + suffix);
+            File.Move(recovered, file, overwrite: true);
+            Host.Current.Log.Warning($"{file} was missing or empty, so the server continues with {DescribeCopy(file)}.");
         }
         var database = Connect(file, SqliteOpenMode.ReadWriteCreate);
         try
@@ -41,9 +48,10 @@ sealed class DataStore : IDisposable
             database.Dispose();
             var recovered = Recover(file, file, out var damaged);
             var backup = $"{file}.broken-{Host.Current.Time.GetLocalNow():yyyyMMdd-HHmmss}";
-            foreach (var suffix in (string[])["", "-wal", "-shm"])
+            foreach (var suffix in logSuffixes)
                 if (File.Exists(file + suffix)) File.Move(file + suffix, backup + suffix);
-            File.Move(recovered, file);
+            // Replace the file in one step. If it were missing after a power failure, the next start would ignore what was recovered.
+            File.Replace(recovered, file, backup);
             var rest = File.Exists(GetCopyFile(file)) ? $"was taken from {DescribeCopy(file)}, without later changes" : "is lost";
             Host.Current.Log.Error($"{file} was damaged ({error.Message.TrimEnd('.')}). It was renamed to {backup}, and everything "
                 + $"readable was recovered.{(damaged.Count == 0 ? "" : $" The rest {rest}: {string.Join(", ", damaged)}.")}");
@@ -68,16 +76,17 @@ sealed class DataStore : IDisposable
     static string Recover(string source, string file, out List<string> damaged)
     {
         var newFile = file + ".new";
-        foreach (var suffix in (string[])["", "-wal", "-shm"]) File.Delete(newFile + suffix);
+        foreach (var suffix in (string[])["", .. logSuffixes]) File.Delete(newFile + suffix);
         using var reader = Connect(source, SqliteOpenMode.ReadOnly);
-        reader.Open();
         using var copy = File.Exists(GetCopyFile(file)) ? Connect(GetCopyFile(file), SqliteOpenMode.ReadOnly) : null;
-        copy?.Open();
         try
         {
-            using var store = new DataStore(Connect(newFile, SqliteOpenMode.ReadWriteCreate));
+            using var database = Connect(newFile, SqliteOpenMode.ReadWriteCreate);
+            var store = new DataStore(database);
             damaged = [.. store.tables.SelectMany(table => table.Recover(reader, copy))];
             store.Commit();
+            // The caller moves only the database file, so it must be complete. If the disk is full, closing the database wouldn't report it.
+            store.MergeLog();
             return newFile;
         }
         catch (SqliteException error)
@@ -91,8 +100,21 @@ sealed class DataStore : IDisposable
     static string DescribeCopy(string file) =>
         $"the copy {GetCopyFile(file)} of {File.GetLastWriteTime(GetCopyFile(file)):yyyy-MM-dd HH:mm}";
 
-    static SqliteConnection Connect(string file, SqliteOpenMode mode) =>
-        new(new SqliteConnectionStringBuilder { DataSource = file, Mode = mode, Pooling = false }.ToString());
+    static SqliteConnection Connect(string file, SqliteOpenMode mode)
+    {
+        var database = new SqliteConnection(
+            new SqliteConnectionStringBuilder { DataSource = file, Mode = mode, Pooling = false }.ToString());
+        try
+        {
+            database.Open();
+            return database;
+        }
+        catch (SqliteException error)
+        {
+            database.Dispose();
+            throw Explain(error, file);
+        }
+    }
 
     /// <summary>
     /// Whether the file itself is corrupt. If only a record is invalid, the file is left alone, so that it can be repaired.
@@ -118,7 +140,6 @@ sealed class DataStore : IDisposable
     {
         this.database = database;
         copyFile = GetCopyFile(database.DataSource);
-        database.Open();
         using (var command = database.CreateCommand())
         {
             command.CommandText = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL";
@@ -165,23 +186,29 @@ sealed class DataStore : IDisposable
     }
 
     /// <summary>
-    /// Moves the contents of the write-ahead log into the database file. A few changes would otherwise stay in the log for weeks.
-    /// Afterwards the file can be copied, or replaced with an old copy, on its own. Takes a moment.
+    /// Merges the write-ahead log into the database file. A few changes would otherwise stay in the log for weeks. Afterwards the file can
+    /// be copied, or replaced with an old copy, on its own. Takes a moment.
     /// </summary>
     public void Checkpoint()
     {
         if (isCheckpointed) return;
-        using var command = database.CreateCommand();
-        command.CommandText = "PRAGMA wal_checkpoint(TRUNCATE)";
         try
         {
-            // Anything but 0 means that another process is reading the file, so try again later.
-            isCheckpointed = command.ExecuteScalar() is 0L;
+            isCheckpointed = MergeLog();
         }
         catch (SqliteException)
         {
             // The disk may be full. Nothing is lost, and there may be room next time.
         }
+    }
+
+    /// <summary>Moves the contents of the write-ahead log into the database file.</summary>
+    /// <returns>False if another process is reading the file, so that the log is still needed.</returns>
+    bool MergeLog()
+    {
+        using var command = database.CreateCommand();
+        command.CommandText = "PRAGMA wal_checkpoint(TRUNCATE)";
+        return command.ExecuteScalar() is 0L;
     }
 
     /// <summary>
