@@ -42,16 +42,17 @@ public sealed class DataTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1)]
-    [InlineData(50_000_000)]
-    public void A_damaged_database_page_loses_only_the_records_on_it(int distanceOfIds)
+    [InlineData(1, 1000)]
+    [InlineData(50_000_000, 1000)]
+    [InlineData(1, 4000)] // Each record takes two pages, and only the text on the second one is damaged.
+    public void A_damaged_database_page_loses_only_the_records_on_it(int distanceOfIds, int recordLength)
     {
         int[] ids = [.. Enumerable.Range(1, 30).Select(i => i * distanceOfIds)];
         Host.Current = new Host { Log = options.Log };
         var file = Path.Combine(folder.FullName, "server.db");
         using (var store = DataStore.Open(file))
         {
-            foreach (var id in ids) store.Accounts.Add(id, new Account { Password = new string('x', 1000) });
+            foreach (var id in ids) store.Accounts.Add(id, new Account { Password = new string('x', recordLength) });
             store.Channels.Add((int)ChatChannelManager.WorldChannel, new ChatLog());
             store.Commit();
         }
@@ -109,6 +110,38 @@ public sealed class DataTests : IDisposable
         using (var store = DataStore.Open(file)) Assert.Equal(count, store.Accounts.All.Count);
         File.WriteAllBytes(file, []);
         using (var store = DataStore.Open(file)) Assert.Equal(count, store.Accounts.All.Count);
+        // If the copy is damaged as well, everything else in it is still used.
+        File.WriteAllText(file, "damaged");
+        ErasePage(Path.Combine(folder.FullName, "server-copy.db"));
+        using (var store = DataStore.Open(file)) Assert.InRange(store.Accounts.All.Count, count - 4, count - 1);
+    }
+
+    [Fact(Explicit = true)]
+    public void With_the_daily_copy_no_damaged_sector_loses_a_player()
+    {
+        const int count = 60, sectorSize = 512;
+        var clock = new ManualClock();
+        var random = new Random(1);
+        Host.Current = new Host { Log = options.Log, Time = clock };
+        var file = Path.Combine(folder.FullName, "server.db");
+        using (var store = DataStore.Open(file))
+        {
+            for (var id = 1; id <= count; id++) store.Accounts.Add(id, new Account { Password = new string('x', random.Next(3000)) });
+            store.Commit();
+            clock.Advance(TimeSpan.FromDays(1).TotalSeconds);
+            store.CopyDaily();
+        }
+        var database = File.ReadAllBytes(file);
+        for (var position = 0; position < database.Length; position += sectorSize)
+        {
+            var damaged = database.ToArray();
+            damaged.AsSpan(position, sectorSize).Fill(random.Next(2) == 0 ? byte.MinValue : byte.MaxValue);
+            File.WriteAllBytes(file, damaged);
+            // Each damaged file is renamed after the current time.
+            clock.Advance(1);
+            using var store = DataStore.Open(file);
+            Assert.True(store.Accounts.All.Count == count, $"{store.Accounts.All.Count} accounts are left after damage at {position}.");
+        }
     }
 
     [Fact]

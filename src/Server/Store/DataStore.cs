@@ -9,7 +9,7 @@ namespace Server;
 /// </summary>
 sealed class DataStore : IDisposable
 {
-    const int ReadOnly = 8, Corrupt = 11, Full = 13, CannotOpen = 14, NoDatabase = 26;
+    const int OutOfMemory = 7, ReadOnly = 8, Corrupt = 11, Full = 13, CannotOpen = 14, TooBig = 18, NoDatabase = 26;
 
     static readonly TimeSpan CopyInterval = TimeSpan.FromDays(1);
 
@@ -85,7 +85,7 @@ sealed class DataStore : IDisposable
             var store = new DataStore(database);
             damaged = [.. store.tables.SelectMany(table => table.Recover(reader, copy))];
             store.Commit();
-            // The caller moves only the database file, so it must be complete. If the disk is full, closing the database wouldn't report it.
+            // The caller moves only the database file, so it must be complete. On a full disk, closing the database wouldn't fail.
             store.MergeLog();
             return newFile;
         }
@@ -121,7 +121,9 @@ sealed class DataStore : IDisposable
     /// </summary>
     static bool IsCorruption(Exception error, SqliteConnection database)
     {
-        if (error is SqliteException problem) return problem.SqliteErrorCode is Corrupt or NoDatabase;
+        if (error is InvalidDataException or SqliteException { SqliteErrorCode: Corrupt or NoDatabase }) return true;
+        // A record whose length is damaged can seem to be huge.
+        if (error is SqliteException { SqliteErrorCode: not (TooBig or OutOfMemory) }) return false;
         using var check = database.CreateCommand();
         check.CommandText = "PRAGMA quick_check(1)";
         return check.ExecuteScalar() is not "ok";

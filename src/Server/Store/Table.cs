@@ -27,7 +27,10 @@ sealed class Table<T> : ITable where T : class
     /// </summary>
     readonly Dictionary<int, string?> savedRecords = [];
 
-    /// <exception cref="IOException">A record can't be read. Nothing is changed, so that it can be repaired.</exception>
+    /// <exception cref="InvalidDataException">A record is damaged.</exception>
+    /// <exception cref="IOException">
+    /// A record can't be read, perhaps because a newer version of the game has written it. Nothing is changed, so that it can be repaired.
+    /// </exception>
     public Table(SqliteConnection database, string name)
     {
         this.name = name;
@@ -37,14 +40,15 @@ sealed class Table<T> : ITable where T : class
         using var rows = command.ExecuteReader();
         while (rows.Read())
         {
-            var id = rows.GetInt32(0);
+            var (id, record) = (rows.GetInt32(0), rows.GetString(1));
             try
             {
-                records.Add(id, Parse(rows.GetString(1)));
+                records.Add(id, Parse(record));
             }
             catch (JsonException problem)
             {
-                throw new IOException($"Record {id} of {name} in {database.DataSource} can't be read.", problem);
+                var message = $"Record {id} of {name} in {database.DataSource} can't be read.";
+                throw IsDamaged(record) ? new InvalidDataException(message, problem) : new IOException(message, problem);
             }
         }
     }
@@ -104,79 +108,101 @@ sealed class Table<T> : ITable where T : class
 
     public IEnumerable<string> Recover(SqliteConnection corrupt, SqliteConnection? copy)
     {
-        using var next = corrupt.CreateCommand();
-        next.CommandText = $"SELECT id, record FROM {name} WHERE id >= $id ORDER BY id LIMIT 1";
-        var from = next.Parameters.Add("$id", SqliteType.Integer);
-        var damaged = new List<string>();
-        const long end = int.MaxValue + 1L;
-        for (var id = 0L; id < end; id++)
+        var damaged = AddReadable(corrupt, 0, int.MaxValue);
+        if (copy != null)
+        {
+            var lost = damaged.SelectMany(ids => AddReadable(copy, ids.First, ids.Last)).Select(Describe).ToList();
+            if (lost.Count > 0)
+                Host.Current.Log.Error($"The copy {copy.DataSource} is damaged. These records are lost: {string.Join(", ", lost)}.");
+        }
+        return damaged.Select(Describe);
+
+        string Describe((int First, int Last) ids) =>
+            ids.Last == int.MaxValue ? $"{name} from {ids.First} on"
+            : ids.First == ids.Last ? $"{name} {ids.First}"
+            : $"{name} {ids.First} to {ids.Last}";
+    }
+
+    /// <summary>Adds the records with the given ids from another database, except damaged ones.</summary>
+    /// <returns>The ids of the damaged records, as ranges. Some of these ids may be unused.</returns>
+    List<(int First, int Last)> AddReadable(SqliteConnection database, int firstId, int lastId)
+    {
+        using var select = database.CreateCommand();
+        select.CommandText = $"SELECT id, record FROM {name} WHERE id >= $id ORDER BY id";
+        var from = select.Parameters.Add("$id", SqliteType.Integer);
+        var damaged = new List<(int, int)>();
+        var end = lastId + 1L;
+        long id = firstId;
+        while (!TryRead(id, AddRecord))
         {
             var first = id;
-            var row = ReadFrom(id);
-            var isDamaged = row == null;
-            row ??= ReadFrom(FindReadable(id))!;
-            (id, var record) = row.Value;
-            if (record != null) Add((int)id, record);
-            if (isDamaged) damaged.Add(ReplaceDamaged((int)first, (int)(id - 1)));
+            id = FindReadable(first);
+            damaged.Add(((int)first, (int)(id - 1)));
         }
         return damaged;
 
-        // Returns the first record with at least this id, no record after the last one, and null if the file is damaged there.
-        (long Id, T? Record)? ReadFrom(long id)
+        bool AddRecord(int recordId, T record)
         {
-            if (id == end) return (end, null);
-            from.Value = id;
+            Add(recordId, record);
+            id = recordId + 1L;
+            return true;
+        }
+
+        // Reads the records from an id on, until the function returns false. Returns false if the file is damaged there.
+        bool TryRead(long startId, Func<int, T, bool> use)
+        {
+            if (startId == end) return true;
+            // A search for an id can skip damaged pages without an error. Reading from the very beginning can't.
+            from.Value = startId == 0 ? long.MinValue : startId;
             try
             {
-                using var row = next.ExecuteReader();
-                if (!row.Read()) return (end, null);
-                var found = row.GetInt32(0);
-                // The ids on a damaged page may be out of order.
-                return found < id ? null : (found, Parse(row.GetString(1)));
+                using var rows = select.ExecuteReader();
+                for (var minId = startId; rows.Read(); minId++)
+                {
+                    var recordId = rows.GetInt64(0);
+                    // The ids on a damaged page may be out of order, or much too high.
+                    if (recordId < minId || recordId > int.MaxValue) return false;
+                    if (recordId > lastId || !use((int)recordId, Parse(rows.GetString(1)))) return true;
+                    minId = recordId;
+                }
+                return true;
             }
-            catch (Exception error) when (error is JsonException or SqliteException)
+            catch (Exception error) when (IsUnreadable(error))
             {
-                return null;
+                return false;
             }
         }
 
-        // Returns the first id after the damage. Ids can be far apart, so the search takes larger and larger steps, and then looks for the
-        // exact id within the last one.
+        // Returns the id of the first record with at least this id, the end if there is none, and null if the file is damaged there.
+        long? FindFrom(long startId)
+        {
+            var found = end;
+            var isReadable = TryRead(startId, (recordId, _) =>
+            {
+                found = recordId;
+                return false;
+            });
+            return isReadable ? found : null;
+        }
+
+        // Returns the id of the first record after the damage. Ids can be far apart, so the search takes larger and larger steps, and then
+        // looks for the exact id within the last one.
         long FindReadable(long firstDamaged)
         {
             var (low, high) = (firstDamaged, firstDamaged + 1);
-            while (ReadFrom(high) == null) (low, high) = (high, Math.Min(end, high + 1 + (high - firstDamaged) / 64));
+            while (FindFrom(high) == null) (low, high) = (high, Math.Min(end, high + 1 + (high - firstDamaged) / 64));
             while (high - low > 1)
             {
                 var middle = (low + high) / 2;
-                if (ReadFrom(middle) == null) low = middle;
+                if (FindFrom(middle) == null) low = middle;
                 else high = middle;
             }
-            return high;
-        }
-
-        string ReplaceDamaged(int first, int last)
-        {
-            if (copy != null) AddRange(copy, first, last);
-            return last == int.MaxValue ? $"{name} from {first} on" : first == last ? $"{name} {first}" : $"{name} {first} to {last}";
+            return FindFrom(high)!.Value;
         }
     }
 
-    /// <summary>Adds the records with the given ids from another database, up to the first that can't be read.</summary>
-    void AddRange(SqliteConnection database, int first, int last)
-    {
-        using var command = database.CreateCommand();
-        command.CommandText = $"SELECT id, record FROM {name} WHERE id BETWEEN {first} AND {last}";
-        try
-        {
-            using var rows = command.ExecuteReader();
-            while (rows.Read()) Add(rows.GetInt32(0), Parse(rows.GetString(1)));
-        }
-        catch (Exception error) when (error is JsonException or SqliteException)
-        {
-            Host.Current.Log.Error($"The copy {database.DataSource} is damaged, too: {error.Message}");
-        }
-    }
+    /// <summary>Whether an error means that a record is damaged. On a damaged page, a record can also be null.</summary>
+    static bool IsUnreadable(Exception error) => error is JsonException or SqliteException or InvalidOperationException;
 
     public void Rollback()
     {
@@ -187,6 +213,10 @@ sealed class Table<T> : ITable where T : class
         }
         savedRecords.Clear();
     }
+
+    /// <summary>Whether a record contains bytes that aren't text, as no version of the game writes them.</summary>
+    static bool IsDamaged(string record) =>
+        record.Any(character => character == '\uFFFD' || char.IsControl(character) && !char.IsWhiteSpace(character));
 
     static T Parse(string record) => JsonSerializer.Deserialize<T>(record, json)!;
     static string ToJson(T record) => JsonSerializer.Serialize(record, json);
