@@ -66,7 +66,8 @@ sealed class Options
     {
         var name = argument.Split('=')[0];
         if (argument.Contains('=') && valueOptions.Contains(name.TrimStart('-')))
-            return new($"Write a space after {name} instead of an equals sign: {argument.Replace('=', ' ')}");
+            return new($"Write a space after {name} instead of an equals sign: {name} {argument[(name.Length + 1)..]}");
+        if (argument.Contains('=') && flags.Contains(name.TrimStart('-'))) return new($"{name} can't have a value.");
         // The option may be a command with dashes, such as --serve.
         string[] names = [.. commands, .. flags, .. valueOptions];
         var hint = Spelling.Hint(name.TrimStart('-'), names, word => commands.Contains(word) ? word : $"--{word}");

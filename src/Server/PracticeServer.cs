@@ -291,7 +291,7 @@ public sealed partial class PracticeServer : IDisposable
     {
         SocketError.AddressAlreadyInUse =>
             $"Another program uses port {endPoint.Port}, perhaps another server. Stop it, or choose another port with --port.",
-        SocketError.AccessDenied => $"The system doesn't let this user open port {endPoint.Port}. Choose one above 1023 with --port.",
+        SocketError.AccessDenied => $"The system doesn't let this user open port {endPoint.Port}. Choose another above 1023 with --port.",
         SocketError.AddressNotAvailable =>
             $"This machine doesn't have the address {endPoint.Address}. To accept players from all networks, use --address 0.0.0.0.",
         _ => $"The server can't listen on {endPoint}: {error.Message}",

@@ -67,6 +67,8 @@ public class ProgramTests
     [InlineData("srve", "There is no command srve. Did you mean serve? Run ./play help for a list.")]
     [InlineData("serve --adress 0.0.0.0", "There is no option --adress. Did you mean --address? Run ./play help for a list.")]
     [InlineData("serve --port=80", "Write a space after --port instead of an equals sign: --port 80")]
+    [InlineData("show duel --with=Weapon=301", "Write a space after --with instead of an equals sign: --with Weapon=301")]
+    [InlineData("serve --verbose=true", "--verbose can't have a value.")]
     [InlineData("serve --master anna", "serve has no option --master. Did you mean --masters? Run ./play help for a list.")]
     [InlineData("serve --masters anna, ben", "serve can't use \"ben\". If it belongs to the value before it, put both in quotes.")]
     [InlineData("--sound FILE", "--sound needs --script FILE or --picture FILE.")]
