@@ -45,7 +45,16 @@ public class AnalyzerTests
         "IntMsg.Fields doesn't send Hat. If this is intended, mark it as [NonSerialized].")]
     [InlineData("class HatMsg : MessageData { int hat; public override void Fields(Serializer w) => w.Int32(ref hat); }",
         "HatMsg needs an id of the same name in SerializeType.")]
-    public async Task Mistakes_are_reported(string member, string expected)
+    public async Task Mistakes_are_reported(string member, string expected) => Assert.Equal([expected], await Analyze(member));
+
+    [Theory]
+    [InlineData("void Show<T>(T source) where T : Button => this.Listen(source, nameof(source.Clicked), Hide); void Hide() { }")]
+    [InlineData("void Show() => Obj.Send(\"OnOpen\"); interface IPen { void OnPen(); }"
+        + "class Pen : Component, IPen { public void OnPen() { } }")]
+    public async Task Correct_code_is_accepted(string member) => Assert.Empty(await Analyze(member));
+
+    /// <summary>Returns what the analyzers report about a member of a component.</summary>
+    static async Task<IEnumerable<string>> Analyze(string member)
     {
         var code = $"using Client; using Common; using Engine; using Server; class Panel : Component {{ {member} }}";
         // The server shows its internal classes to an assembly of this name.
@@ -53,6 +62,6 @@ public class AnalyzerTests
             new(OutputKind.DynamicallyLinkedLibrary));
         Assert.Empty(compilation.GetDiagnostics().Where(problem => problem.Severity == DiagnosticSeverity.Error));
         var problems = await compilation.WithAnalyzers([.. analyzers]).GetAnalyzerDiagnosticsAsync();
-        Assert.Equal([expected], problems.Select(problem => problem.GetMessage()));
+        return problems.Select(problem => problem.GetMessage());
     }
 }

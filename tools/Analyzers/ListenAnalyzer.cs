@@ -31,7 +31,8 @@ public sealed class ListenAnalyzer : DiagnosticAnalyzer
         var source = call.FindArgument("source")!.WithoutConversions();
         var eventName = call.FindArgument("eventName")!;
         var type = source is ITypeOfOperation typeOf ? typeOf.TypeOperand : source.Type;
-        if (type == null || eventName.ConstantValue.Value is not string name) return;
+        // The class behind a type parameter is known only when the program runs.
+        if (type is null or ITypeParameterSymbol || eventName.ConstantValue.Value is not string name) return;
 
         var handler = call.FindArgument("handler")!;
         if (FindEvent(type, name) is not { } raised) Report(eventName, $"{type.Name} has no public event {name}.");

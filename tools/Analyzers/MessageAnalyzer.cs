@@ -45,8 +45,8 @@ public sealed class MessageAnalyzer : DiagnosticAnalyzer
 
         void AddMethod(IMethodSymbol method)
         {
-            if (method is { MethodKind: MethodKind.Ordinary, IsStatic: false, IsOverride: false } && method.ContainingType.IsA(component))
-                methods.Add(method);
+            if (method is not { MethodKind: MethodKind.Ordinary, IsStatic: false, IsOverride: false }) return;
+            if (method.ContainingType.IsA(component) && !method.ImplementsInterface()) methods.Add(method);
         }
 
         void AddCall(IInvocationOperation call)

@@ -15,6 +15,11 @@ static class SymbolExtensions
     public static bool IsA(this ITypeSymbol type, ISymbol? baseType) =>
         baseType != null && type.WithBases().Any(current => SymbolEqualityComparer.Default.Equals(current, baseType));
 
+    /// <summary>Whether other code can call a method through an interface.</summary>
+    public static bool ImplementsInterface(this IMethodSymbol method) => method.ContainingType.AllInterfaces
+        .SelectMany(type => type.GetMembers(method.Name)).Select(method.ContainingType.FindImplementationForInterfaceMember)
+        .Contains(method, SymbolEqualityComparer.Default);
+
     /// <summary>Returns the operation without the conversions around it.</summary>
     public static IOperation WithoutConversions(this IOperation operation)
     {

@@ -63,9 +63,11 @@ public static class TemplateCheck
     {
         var handlers = obj.Components.Select(component => component.Class.FindMessageHandler(sent.Message)).OfType<MethodInfo>().ToArray();
         if (handlers.Length == 0) return sent.Markup.Error($"No component of {obj.Name} has a method {sent.Message}.");
-        var wrong = Array.Find(handlers, method => method.GetParameters() is [var parameter] && parameter.ParameterType != typeof(string));
+        var wrong = Array.Find(handlers, method => method.GetParameters() is [var parameter] && !CanTakeText(parameter));
         return wrong == null ? null
             : sent.Markup.Error($"{wrong.DeclaringType!.Name}.{wrong.Name} must take a string or nothing, because an animation calls it.");
+
+        static bool CanTakeText(ParameterInfo parameter) => parameter.ParameterType.IsAssignableFrom(typeof(string));
     }
 
     static int Read<T>(string folder, List<TemplateException> problems) where T : class, IResource<T>
