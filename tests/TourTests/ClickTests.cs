@@ -27,6 +27,8 @@ public sealed class ClickTests
         {
             Assert.True(SpinWait.SpinUntil(() => counts["WINDOW_SHOWN"] > 0, TimeSpan.FromMinutes(1)));
             Click(XOpenDisplay(name), times: 3);
+            SpinWait.SpinUntil(() => counts["BUTTON_UP"] >= 3, TimeSpan.FromMinutes(1));
+            // A click that counts twice would follow soon.
             SpinWait.SpinUntil(() => counts["BUTTON_UP"] > 3, TimeSpan.FromSeconds(3));
             Assert.Equal((3, 3), (counts["BUTTON_DOWN"], counts["BUTTON_UP"]));
         }
