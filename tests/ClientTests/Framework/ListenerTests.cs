@@ -35,6 +35,17 @@ public sealed class ListenerTests : InterfaceTest
     }
 
     [Fact]
+    public void A_click_on_an_element_in_a_button_is_only_for_the_element()
+    {
+        var around = AddBox("around", canvas, 0, 0, 500, 300);
+        around.Add<Button>().Clicked += () => log.Add("click around");
+        box.Parent = around;
+        Click(10);
+        Click(230);
+        Assert.Equal("down, up, click box, click around", string.Join(", ", log));
+    }
+
+    [Fact]
     public void A_handler_can_remove_itself()
     {
         var listener = UGUIEventListener.Get(box);

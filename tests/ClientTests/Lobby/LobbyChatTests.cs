@@ -19,6 +19,15 @@ public sealed class LobbyChatTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
+    void Click(Text text)
+    {
+        var point = Canvas.ToScreen(text.Obj.Position);
+        Input.Push(new(InputKind.PointerDown, 0, point));
+        game.Run(0.1);
+        Input.Push(new(InputKind.PointerUp, 0, point));
+        game.Run(0.5);
+    }
+
     [Fact]
     public void Chat_messages_reach_everybody_and_can_invite_to_a_room()
     {
@@ -42,12 +51,7 @@ public sealed class LobbyChatTests : IDisposable
         Assert.Equal((13, true, false), (room.myScrollRect.Count, room.myScrollRect.IsLastVisible, room.myCountdownUIArray[0].Active));
         var invitation = Scenes.All<ChatMessageUnit>().Last(unit => unit.myRoomMark is { ActiveInTree: true });
         Assert.Equal("Come!", invitation.myContentText.Content);
-        MeManager.MainPlayer!.Level = 50;
-        var point = Canvas.ToScreen(invitation.myContentText.Obj.Position);
-        Input.Push(new(InputKind.PointerDown, 0, point));
-        game.Run(0.1);
-        Input.Push(new(InputKind.PointerUp, 0, point));
-        game.Run(0.5);
+        Click(invitation.myContentText);
         Assert.Equal(LanguageManager.Instance.GetText("join_team_failed"), RunningGame.Message);
 
         // The lobby shows each message on a single line.
@@ -59,7 +63,7 @@ public sealed class LobbyChatTests : IDisposable
         // Only game masters can write to the news channel.
         foreach (var isGameMaster in new[] { false, true })
         {
-            MeManager.MainPlayer.IsGM = isGameMaster;
+            MeManager.MainPlayer!.IsGM = isGameMaster;
             room.myToggleGroup.CurrentSelect = room.myToggleObjets[0];
             room.myToggleGroup.CurrentSelect = room.myToggleObjets[1];
             game.Run(0.1);
@@ -85,6 +89,28 @@ public sealed class LobbyChatTests : IDisposable
         var last = ChatManager.Instance.GetMessages(ChatChannelManager.WorldChannel)[^1]!;
         Assert.Equal($"[1:{number}]Join us for a match! Room {number}", last.Content);
         Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void A_click_on_a_message_in_the_lobby_either_follows_its_invitation_or_opens_the_chat()
+    {
+        var ben = game.NewPlayer("ben").LogIn();
+        ben.Rename("Ben");
+        ben.Say("Who wants to play?");
+        game.Run(6);
+        ben.Say("[1:123]Come!");
+        LobbyUIRoot.Instance!.ShowRootPanel();
+        game.Run(1);
+        ClickName("Come!");
+        Assert.Equal((LanguageManager.Instance.GetText("join_team_failed"), null), (RunningGame.Message, Scenes.Find<ChatRoomPanel>()));
+        WindowManager.Instance.CloseAll();
+        game.Run(0.5);
+        ClickName("Who wants to play?");
+        Assert.NotNull(Scenes.Find<ChatRoomPanel>());
+        Assert.Empty(game.Errors);
+
+        void ClickName(string message) => Click(Scenes.Find<ChatMonitorByTypePanel>()!.Obj.FindAllInChildren<ChatMessageUnit>()
+            .Single(line => line.myContentText.Content == message).myNameText!);
     }
 
     [Fact]

@@ -8,7 +8,7 @@ namespace Client;
 /// <see cref="myClickThreshold"/> since the press. Drags that start on the element don't reach the objects that contain it.
 /// </summary>
 public class UGUIEventListener : Component, INeedsArea,
-    IPointerEnter, IPointerExit, IPointerDown, IPointerUp, IBeginDrag, IDrag, IEndDrag, IFocus, IFocusedFrame
+    IPointerEnter, IPointerExit, IPointerDown, IPointerUp, IPointerClick, IBeginDrag, IDrag, IEndDrag, IFocus, IFocusedFrame
 {
     public delegate void VoidDelegate(SceneObject go);
     public delegate void BoolDelegate(SceneObject go, bool state, PointerEvent eventData);
@@ -65,6 +65,9 @@ public class UGUIEventListener : Component, INeedsArea,
         onClick?.Invoke(Obj);
         onClickExt?.Invoke(Obj, pointer);
     }
+
+    /// <summary>Does nothing, because the release decides, but keeps a button that contains the element from being clicked as well.</summary>
+    public virtual void PointerClicked(PointerEvent pointer) { }
 
     public virtual void DragStarted(PointerEvent pointer) => onBeginDrag?.Invoke(Obj, pointer);
 

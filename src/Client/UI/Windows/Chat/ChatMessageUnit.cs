@@ -43,8 +43,9 @@ public sealed class ChatMessageUnit : Component
         }
         (myContentText.Content, myContentText.Colour) = (myCommand.DisplayText, myCommand.myColor);
         if (myMaxWidth > 0) UIUtils.Shorten(myContentText, myMaxWidth - (myNameText == null ? 0 : UIUtils.CalculatePrintedSize(myNameText).X));
-        // Clicks on a text without a link are for what is behind it.
+        // Clicks on a message without a link are for what is behind it.
         myContentText.Target = myCommand.myOperation != ChatOperation.None;
+        myNameText?.Target = myContentText.Target;
         myRoomMark?.Active = myCommand.myOperation == ChatOperation.EnterRoom;
         if (myRank != null)
         {
