@@ -36,7 +36,7 @@ sealed class MatchRequests
     Reply Start(Session me, PlayerStartGameRequest request)
     {
         if (FindMode(me, request.GameClassId, out var mode) is > 0 and var errorCode) return errorCode;
-        // For the tutorial and the playroom, clients always request the same toy, so that isn't the player's choice.
+        // The tutorial and practice matches give everybody the same toy, so they don't change the player's choice.
         if (mode.NormalGame && request.CharacterClassId > 0) me.EditPlayer().SelectCharacter(request.CharacterClassId);
         return LeaveTeamOnSuccess(me, matches.Start(me, request));
     }

@@ -96,6 +96,17 @@ public class PlayroomTests
         Assert.Empty(world.Log);
     }
 
+    [Fact]
+    public void The_borrowed_toy_wears_the_skin_that_the_player_has_selected()
+    {
+        using var world = new TestWorld(["anna"]);
+        var anna = world.NewPlayer("anna").LogIn();
+        anna.Award(PlayerItemType.Medal, 10);
+        var skin = anna.OpenChest().RewardList[0]!.Id;
+        Assert.Equal(skin, MatchClient.Start(anna, Const.GAME_TRAINING_CLASS_ID).Me!.Info.ClassId);
+        Assert.Empty(world.Log);
+    }
+
     /// <summary>There are no rewards in the playroom.</summary>
     [Fact]
     public void The_gate_leads_out()

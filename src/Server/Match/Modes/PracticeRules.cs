@@ -21,6 +21,15 @@ sealed class PracticeRules(Match match) : ModeRules(match)
 
     public override bool HasCountdown => false;
 
+    /// <summary>Lends all players the same toy, with the skin that they have chosen for it.</summary>
+    public override void Prepare(GamePlayerInfo info)
+    {
+        const int LentToyId = Const.NOVICE_CHARACTER_CLASS_ID;
+        info.CharacterClassId = info.ActiveCharacterSkinIds.FirstOrDefault(IsSkinOfToy, LentToyId);
+
+        static bool IsSkinOfToy(int skinId) => RewardInfo.Find(skinId)?.CharacterId == LentToyId;
+    }
+
     /// <summary>Gives the player the weapon that they want to try, if they have unlocked it.</summary>
     public override void OnToyAdded(CharacterEntity toy)
     {
