@@ -8,11 +8,7 @@ public sealed class CollectionModelPanel : Component
     public ModelViewer myViewer;
     public SceneObject mySlot;
 
-    /// <summary>
-    /// The models by their class. A toy that has demonstrated something would continue when it is viewed next, so there is a separate one
-    /// for greeting the player.
-    /// </summary>
-    readonly Dictionary<(int ClassId, bool Greets), UIModel?> myCharacterDict = [];
+    readonly Dictionary<int, UIModel?> myCharacterDict = [];
 
     public UIModel? myCurrentObj { get; private set; }
 
@@ -21,7 +17,7 @@ public sealed class CollectionModelPanel : Component
     public void Show(int classId, bool greets = true)
     {
         myViewer.myPlayWhileClick = greets;
-        var (previous, model) = (myCurrentObj, GetOrCreateModel(classId, greets));
+        var (previous, model) = (myCurrentObj, GetOrCreateModel(classId));
         if (previous != null && previous != model) previous.Obj.Active = false;
         myCurrentObj = model;
         model?.Attach(mySlot);
@@ -30,9 +26,9 @@ public sealed class CollectionModelPanel : Component
         myViewer.Init(model.Obj);
     }
 
-    UIModel? GetOrCreateModel(int classId, bool greets)
+    UIModel? GetOrCreateModel(int classId)
     {
-        if (myCharacterDict.TryGetValue((classId, greets), out var cached)) return cached;
-        return myCharacterDict[(classId, greets)] = UIModelManager.Instance?.InstantiateModel(classId);
+        if (myCharacterDict.TryGetValue(classId, out var cached)) return cached;
+        return myCharacterDict[classId] = UIModelManager.Instance?.InstantiateModel(classId);
     }
 }

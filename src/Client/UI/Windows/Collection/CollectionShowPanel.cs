@@ -24,16 +24,14 @@ public class CollectionShowPanelModel : CollectionShowPanel
     public override void Show(RewardInfo reward) => myModelPanel.Show(reward.Id);
 }
 
-/// <summary>A preview in which a toy demonstrates a gesture or a pose.</summary>
+/// <summary>A preview in which a plain toy demonstrates a gesture or a pose.</summary>
 public abstract class CollectionShowPanelAct : CollectionShowPanelModel
 {
-    /// <summary>The toy that demonstrates it; 0 for the one that the player has selected.</summary>
     public int myCharacterId = Const.BLACK_MAN_ID;
 
     public override void Show(RewardInfo reward)
     {
-        var player = MeManager.MainPlayer!;
-        myModelPanel.Show(myCharacterId > 0 ? myCharacterId : player.GetSelectedSkin(player.CharacterClassId), greets: false);
+        myModelPanel.Show(myCharacterId, greets: false);
         if (myModelPanel.myCurrentObj is { } toy) Play(toy, reward.Id);
     }
 
