@@ -52,6 +52,8 @@ public sealed partial class PracticeServer : IDisposable
 
             Store = DataStore.Open(Path.Combine(DataFolder, "server.db"));
             RobotAccounts.CreateMissing(Store.Accounts);
+            // The experience that each level needs may have changed since the data was saved.
+            foreach (var account in Store.Accounts.All) account.Player.UpdateLevel();
             Store.Commit();
             sessions = new Sessions(Store, outbox);
             passwords = new PasswordHasher(postedActions.Enqueue, isSynchronous: options.Network != null);

@@ -213,6 +213,17 @@ public sealed class DataTests : IDisposable
     }
 
     [Fact]
+    public void Players_of_an_earlier_version_have_the_level_that_their_experience_now_gives()
+    {
+        using var world = new TestWorld("anna");
+        var anna = world.NewVeteran("anna");
+        var level = anna.LogIn().Player!.Level;
+        world.ChangeAccounts($"UPDATE accounts SET record = json_set(record, '$.Player.Level', 1) WHERE id = {anna.Id}");
+        world.KillServer();
+        Assert.Equal(level, anna.LogIn().Player!.Level);
+    }
+
+    [Fact]
     public void The_server_names_an_unreadable_account_and_keeps_the_database()
     {
         using (new PracticeServer(options)) { }
