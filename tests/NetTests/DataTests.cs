@@ -202,7 +202,9 @@ public sealed class DataTests : IDisposable
     {
         using var world = new TestWorld();
         var anna = world.NewPlayer("anna").LogIn();
-        world.ChangeAccounts($"UPDATE accounts SET record = json_set(record, '$.Follows', json('{{\"1\": 5, \"2\": 5}}')) WHERE id = {anna.Id}");
+        SetFollows(anna.Id, 1, 2);
+        // All players of a server meet the same robots, so a robot can follow more players than people can.
+        SetFollows(1, [.. Enumerable.Range(1000, Const.MAX_FOLLOWER)]);
         // The second start must not count them again.
         for (var start = 0; start < 2; start++) world.KillServer();
         anna.LogIn();
@@ -210,6 +212,12 @@ public sealed class DataTests : IDisposable
             new PlayerGetFriendsRequest { PlayerID = anna.Id, PageCount = 10, FriendState = FriendState.Both });
         Assert.Equal([1, 2], friends.FriendsList.Select(friend => friend!.PlayerId).Order());
         Assert.Equal((2, 2), (anna.Player!.FansCount, anna.Player.BothFollowCount));
+
+        void SetFollows(int follower, params int[] followed)
+        {
+            var times = string.Join(", ", followed.Select(id => $"\"{id}\": 5"));
+            world.ChangeAccounts($"UPDATE accounts SET record = json_set(record, '$.Follows', json('{{{times}}}')) WHERE id = {follower}");
+        }
     }
 
     [Fact]

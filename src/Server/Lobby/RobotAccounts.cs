@@ -90,11 +90,13 @@ static class RobotAccounts
             }
     }
 
-    /// <summary>Makes a robot follow a player who follows it, so that players without human friends can fill a room as well.</summary>
+    /// <summary>
+    /// Makes a robot follow a player who follows it, so that players without human friends can fill a room as well. Robots can follow any
+    /// number of players, because all players of a server meet the same robots.
+    /// </summary>
     /// <returns>Whether the robot has started to follow the player.</returns>
     public static bool FollowBack(Account robot, Account follower)
     {
-        if (robot.Follows.Count >= Const.MAX_FOLLOWER) return false;
         if (!robot.Follows.TryAdd(follower.Player.Id, TimeManager.Instance.GetTime())) return false;
         robot.Player.FollowersCount++;
         follower.Player.FansCount++;
