@@ -14,9 +14,7 @@ public class WeaponEntity : ActingEntity
     public float Scale = 1;
     /// <summary>Index of the navigation area that the weapon blocks while it stands on the map; -1 for none.</summary>
     public int NavMask = -1;
-    /// <summary>
-    /// Property changes from the fitted kits. Only SpeedScale and AttackAnger are also added to the weapon's own properties.
-    /// </summary>
+    /// <summary>Property changes from the fitted kits. Only SpeedScale is also added to the weapon's own properties.</summary>
     public Dictionary<PropType, int> KitPropDict = [];
     /// <summary>Weapon parameters that the fitted kits replace.</summary>
     public Dictionary<WeaponKitParamType, object> KitParamDict = [];
