@@ -111,6 +111,33 @@ public class LobbyTests
     }
 
     [Fact]
+    public void Friends_keep_their_sides_in_other_modes_and_play_together_after_a_match_of_all_against_all()
+    {
+        const int starGrab = 12, midnightGarden = 13, cookieRiver = 16;
+        using var world = new TestWorld("anna", "ben");
+        var (anna, ben) = (world.NewVeteran("anna"), world.NewVeteran("ben"));
+        anna.TeamUp(ben);
+        Assert.Equal((0, 0), GetSidesIn(starGrab));
+        Assert.Equal((0, 1), GetSidesIn(midnightGarden));
+        Assert.Equal((0, 0), GetSidesIn(cookieRiver));
+        Assert.Equal(0, ben.Sit(1, 2));
+        Assert.Equal((0, 1), GetSidesIn(starGrab));
+
+        (int, int) GetSidesIn(int mode)
+        {
+            var request = new PlayerTeamTransferRequest { GameClassId = mode, Faction = -1 };
+            Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_TRANSFER, request));
+            return (GetSide(anna), GetSide(ben));
+        }
+
+        int GetSide(TestPlayer member)
+        {
+            anna.Team!.FindPlayerInfo(member.Id, out var row, out _, out _);
+            return row!.Faction;
+        }
+    }
+
+    [Fact]
     public void Only_authorised_players_can_change_a_team()
     {
         using var world = new TestWorld("anna", "ben", "carl");

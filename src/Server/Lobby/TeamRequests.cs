@@ -211,8 +211,8 @@ sealed class TeamRequests
     }
 
     /// <summary>
-    /// Changes the team's mode, or whether it is private. Members keep their sides as far as there are seats, and
-    /// robots make room for people.
+    /// Changes the team's mode, or whether it is private. Members keep their sides as far as there are seats, and robots make room for
+    /// people. After a mode in which each member played alone, friends are on the same side again.
     /// </summary>
     Reply Transfer(Session me, PlayerTeamTransferRequest request)
     {
@@ -229,12 +229,12 @@ sealed class TeamRequests
             var seats = from row in team.RowList.OfType<TeamRow>()
                         from member in row.PlayerDict.Values.OfType<TeamPlayerInfo>()
                         orderby member.IsRobot
-                        select (row.Faction, member);
+                        select (Side: row.PlayerCount > 1 ? row.Faction : -1, member);
             var before = seats.ToList();
             (team.GameClassId, team.RowList) = (mode.ClassId, Teams.CreateRows(mode));
-            foreach (var (faction, member) in before)
+            foreach (var (oldSide, member) in before)
             {
-                var side = member.PlayerId == me.Id && request.Faction >= 0 ? request.Faction : faction;
+                var side = member.PlayerId == me.Id && request.Faction >= 0 ? request.Faction : oldSide;
                 team.AddMember(member, side, out var seated, out _);
                 if (seated < 0) team.AddMember(member, -1, out _, out _);
             }
