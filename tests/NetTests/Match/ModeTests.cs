@@ -51,7 +51,7 @@ public class ModeTests
     }
 
     [Fact]
-    public void The_toy_of_a_player_who_is_still_loading_jumps_from_the_plane_together_with_its_partner()
+    public void Robots_jump_from_the_plane_together_with_their_partner()
     {
         string[] names = ["anna", "late"];
         using var world = new TestWorld(names);
@@ -60,11 +60,28 @@ public class ModeTests
         Assert.Equal(0, late.StartGame(17));
         anna.Until(() => client.Game.Started);
         var toys = world.Matches[0].Game.GetEntities<CharacterEntity>().ToList();
-        var toy = toys.Single(toy => toy.PlayerID == late.Id);
-        var partner = toys.Single(other => other != toy && other.Faction == toy.Faction);
-        Assert.True(partner.IsRobot && IsRiding(partner));
-        anna.Until(() => !IsRiding(partner));
-        Assert.False(IsRiding(toy));
+
+        // A robot also controls the toy of a player who is still loading.
+        var (lateToy, latePartner) = GetPair(late);
+        Assert.True(latePartner.IsRobot && IsRiding(latePartner));
+        anna.Until(() => !IsRiding(latePartner));
+        world.Run(0.5);
+        Assert.False(IsRiding(lateToy));
+
+        // Anna jumps after all robots, and only then her partner.
+        var (toy, partner) = GetPair(anna);
+        anna.Until(() => toys.Count(IsRiding) == 2);
+        Assert.True(IsRiding(toy) && IsRiding(partner));
+        Assert.Equal(0, client.Ask(ReqType.GAME_PLANE_DROP, new RequestData()).Code);
+        world.Run(0.5);
+        Assert.False(IsRiding(toy) || IsRiding(partner));
+        Assert.InRange(toy.DistanceTo(partner), 0, 10);
+
+        (CharacterEntity Own, CharacterEntity Partner) GetPair(TestPlayer player)
+        {
+            var own = toys.Single(toy => toy.PlayerID == player.Id);
+            return (own, toys.Single(other => other != own && other.Faction == own.Faction));
+        }
 
         static bool IsRiding(CharacterEntity toy) => toy.ActionHandler!.Find<RidePlaneActionEntity>() != null;
     }

@@ -13,6 +13,9 @@ sealed class RugRules(Match match) : ModeRules(match)
     /// <summary>Fraction of the flight after which players who haven't jumped fall out of the plane.</summary>
     const float LastJumpFraction = 0.87f;
 
+    /// <summary>How many seconds after a human player their robot partner jumps.</summary>
+    const float PartnerJumpDelaySeconds = 0.4f;
+
     const float StartFollowingDistance = 7, StopFollowingDistance = 3, FogMargin = 1.5f;
 
     /// <summary>Seconds from the start of a new circle until a plane sets off to drop a present there.</summary>
@@ -32,6 +35,9 @@ sealed class RugRules(Match match) : ModeRules(match)
     GameInfoVudur Info => IslandGame.InfoVudur;
 
     CharacterEntity? FindPartner(CharacterEntity toy) => GetToys(toy.Faction).FirstOrDefault(other => other != toy);
+
+    /// <summary>Whether a robot controls the toy at the moment, even if it only stands in for an absent player.</summary>
+    bool IsRobot(CharacterEntity toy) => Match.Seats.FindPlayer(toy) is { IsRobot: true };
 
     // ---- the plane
 
@@ -55,11 +61,11 @@ sealed class RugRules(Match match) : ModeRules(match)
         {
             Match.Movement.Halt(toy);
             Match.Actions.Start(toy, new RidePlaneActionEntity { PlaneId = plane.Id });
-            // Human players choose when to jump. Robots jump together with their partner, even if they only stand in for an absent player.
+            // Human players choose when to jump, and their partner follows them. Two robots jump together.
             var robotFraction = 0.2f + 0.6f * ((toy.Faction * 5 + 3) % 8 / 8f);
             Match.Scheduler.After(flightSeconds * robotFraction, "jump of a robot", () =>
             {
-                if (Match.Seats.FindPlayer(toy) is { IsRobot: true }) Jump(toy);
+                if (IsRobot(toy) && (FindPartner(toy) is not { } partner || IsRobot(partner))) Jump(toy);
             });
             Match.Scheduler.After(flightSeconds * LastJumpFraction, "jump from the plane", () => Jump(toy));
         }
@@ -79,6 +85,11 @@ sealed class RugRules(Match match) : ModeRules(match)
         Match.Actions.Stop(toy, ride);
         Match.Movement.Teleport(toy, Match.Movement.FindFreePos(toy, FindLandingPosition(planePos)));
         if (plane.PlaneInfo.DropAction > 0) Match.Statuses.Start(plane.PlaneInfo.DropAction, toy, null);
+        if (FindPartner(toy) is { } partner)
+            Match.Scheduler.After(PartnerJumpDelaySeconds, "jump of a partner", () =>
+            {
+                if (IsRobot(partner)) Jump(partner);
+            });
         return 0;
     }
 
@@ -224,7 +235,7 @@ sealed class RugRules(Match match) : ModeRules(match)
     /// </summary>
     bool ShouldFollow(CharacterEntity toy, CharacterEntity partner)
     {
-        var isLeader = Match.Seats.FindPlayer(partner) is { IsRobot: true } && toy.Id < partner.Id;
+        var isLeader = IsRobot(partner) && toy.Id < partner.Id;
         var distance = partner.DistanceTo(toy);
         if (distance > StartFollowingDistance && !isLeader) followingToys.Add(toy);
         else if (distance < StopFollowingDistance) followingToys.Remove(toy);
