@@ -552,13 +552,24 @@ public class ModeTests : MatchTest
     public void On_the_island_the_pointer_leads_unarmed_players_to_a_weapon()
     {
         // The pan lies next to the player, because crates with other weapons lie all over the island.
-        Play(17, "Ann|Ben", new SampleMatch.Thing { ClassId = 301, Name = "Pan", Pos = new(0, 0, 3.5f) });
+        Play(17, "Ann|Ben",
+            new() { ClassId = 301, Name = "Pan", Pos = new(0, 0, 3.5f) }, new() { ClassId = 303, Name = "Fish", Pos = new(0, 0, -20) });
         Run(2 * Frame);
-        var pan = Scenes.Find<WeaponPointerUI>()!.mySideUI.myFollow!.Get<Weapon>()!;
+        var pan = FindTarget()!;
+        Assert.Equal(301, pan.myClassId);
+
+        // It doesn't lead into the fog.
+        var island = (GameVudur)MeManager.MainGame!;
+        (island.Step, island.Center, island.StepStartTime) = (3, new(0, 0, -20), 0);
+        Run(2 * Frame);
+        Assert.Equal(303, FindTarget()?.myClassId);
+
         Me.myEquipAgent.myWeapon = pan;
         Run(2 * Frame);
-        Assert.Equal((301, null), (pan.myClassId, Scenes.Find<WeaponPointerUI>()!.mySideUI.myFollow));
+        Assert.Null(FindTarget());
         Assert.Empty(Errors);
+
+        static Weapon? FindTarget() => Scenes.Find<WeaponPointerUI>()!.mySideUI.myFollow?.Get<Weapon>();
     }
 
     [Fact]

@@ -16,7 +16,7 @@ sealed class RugRules(Match match) : ModeRules(match)
     /// <summary>How many seconds after a human player their robot partner jumps.</summary>
     const float PartnerJumpDelaySeconds = 0.4f;
 
-    const float StartFollowingDistance = 7, StopFollowingDistance = 3, FogMargin = 1.5f;
+    const float StartFollowingDistance = 7, StopFollowingDistance = 3;
 
     /// <summary>Seconds from the start of a new circle until a plane sets off to drop a present there.</summary>
     const float PresentDelaySeconds = 4;
@@ -211,7 +211,7 @@ sealed class RugRules(Match match) : ModeRules(match)
     public override RobotGoal? GetRobotGoal(CharacterEntity toy)
     {
         if (IsOutOfReach(toy)) return new RobotGoal(toy.Pos);
-        if (fog.IsFleeing(toy, IslandGame.Center, NextRadius - FogMargin))
+        if (fog.IsFleeing(toy, IslandGame.Center, NextRadius - GameVudur.FogMargin))
         {
             var (radius, centre, _) = IslandGame.GetSafeZone();
             var isInFog = !Fog.IsInside(toy.Pos, centre, radius);
@@ -242,15 +242,7 @@ sealed class RugRules(Match match) : ModeRules(match)
         return followingToys.Contains(toy);
     }
 
-    /// <summary>
-    /// Robots avoid the edge of the current circle, and everything outside the next circle as soon as the fog starts to move.
-    /// </summary>
-    public override bool IsAvoided(Vector3 pos)
-    {
-        if (Fog.IsInside(pos, IslandGame.Center, MathF.Max(1, NextRadius - FogMargin))) return false;
-        var (radius, centre, shrinkProgress) = IslandGame.GetSafeZone();
-        return shrinkProgress > 0 || !Fog.IsInside(pos, centre, radius - FogMargin);
-    }
+    public override bool IsAvoided(Vector3 pos) => IslandGame.IsThreatenedByFog(pos);
 
     float NextRadius => Info.PosionRadius[IslandGame.Step];
 }

@@ -5,6 +5,9 @@ namespace Common;
 /// <summary>A mode in which the last survivors win. A safe zone shrinks in stages.</summary>
 public class GameVudur : Game
 {
+    /// <summary>How far inside a safe zone a toy has to be in order not to be reached by the fog soon.</summary>
+    public const float FogMargin = 1.5f;
+
     /// <summary>Index of the current stage.</summary>
     public int Step;
     public long StepStartTime;
@@ -31,6 +34,20 @@ public class GameVudur : Game
         var progress = MathF.Max(0, (elapsed - info.PosionDelay[Step]) / info.PosionDuration[Step]);
         var fraction = MathF.Min(progress, 1);
         return (float.Lerp(startRadius, info.PosionRadius[Step], fraction), Vector3.Lerp(PreCenter, Center, fraction), progress);
+    }
+
+    /// <summary>
+    /// Whether a position is in the fog or soon will be: near the edge of the current safe zone or, as soon as the fog moves, anywhere
+    /// outside the next one.
+    /// </summary>
+    public bool IsThreatenedByFog(Vector3 pos)
+    {
+        if (IsInside(Center, MathF.Max(1, InfoVudur.PosionRadius[Step] - FogMargin))) return false;
+        var (radius, centre, progress) = GetSafeZone();
+        return progress > 0 || !IsInside(centre, radius - FogMargin);
+
+        bool IsInside(Vector3 circleCentre, float circleRadius) =>
+            Vector3.DistanceSquared(pos with { Y = circleCentre.Y }, circleCentre) <= circleRadius * circleRadius;
     }
 
     public override void Fields(Serializer w)

@@ -67,15 +67,17 @@ public sealed class PartnerPointerUI : ObjectivePointerUI
     }
 }
 
-/// <summary>Points unarmed players to the nearest free weapon, but not while they ride in the plane.</summary>
+/// <summary>Points unarmed players to the nearest free weapon, but not into the fog, and not while they ride in the plane.</summary>
 public sealed class WeaponPointerUI : ObjectivePointerUI
 {
     protected override SceneObject? FindTarget(MyCharacter me)
     {
         if (me.myEquipAgent.myWeapon != null || me.IsInPlane) return null;
+        var island = MeManager.MainGame as GameVudur;
         SceneObject? nearest = null;
         foreach (var obj in GameObjectManager.Instance!.myObjectList)
-            if (obj is Weapon { myOwner: null }) nearest = GetNearer(me, nearest, obj.Obj);
+            if (obj is Weapon { myOwner: null } && island?.IsThreatenedByFog(obj.Obj.Position) != true)
+                nearest = GetNearer(me, nearest, obj.Obj);
         return nearest;
     }
 }
