@@ -757,6 +757,37 @@ public class ModeTests
     }
 
     [Fact]
+    public void A_stand_also_sells_a_spare_weapon_but_not_a_third_one()
+    {
+        const int FryingPan = 302, SlapFish = 303, Slipper = 304;
+        using var world = new TestWorld("anna");
+        var (match, toy, stand) = VisitStand(world, FryingPan);
+        foreach (var weapon in new[] { SlapFish, Slipper })
+        {
+            match.Scheduler.Post(() => stand.GoodsClassId = weapon);
+            world.Run(1);
+        }
+        Assert.Equal((SlapFish, FryingPan), (ClassOf(toy.Weapon), ClassOf(toy.SpareWeapon)));
+        Assert.Equal((50 - stand.GetPrice(FryingPan) - stand.GetPrice(SlapFish), Slipper), (toy.Money, stand.GoodsClassId));
+
+        int ClassOf(int weapon) => match.Game.GetEntity(weapon)!.Info.ClassId;
+    }
+
+    [Fact]
+    public void A_snack_that_was_bought_before_the_round_works_when_the_round_begins()
+    {
+        const int SpicyStrip = 511;
+        using var world = new TestWorld("anna");
+        var (match, toy, stand) = VisitStand(world, SpicyStrip, beforeRound: true);
+        Assert.Equal((50 - stand.GetPrice(SpicyStrip), true), (toy.Money, toy.IsRunning(MyActionType.Latiao)));
+        world.Run(6);
+        Assert.Equal((true, false), (match.Rules.IsPeace, toy.IsRunning(MyActionType.Latiao)));
+        while (match.Rules.IsPeace) world.Run(0.1);
+        world.Run(0.1);
+        Assert.True(toy.IsRunning(MyActionType.Latiao));
+    }
+
+    [Fact]
     public void A_bought_trap_lies_at_the_stand_and_only_hurts_enemies()
     {
         const int PartyPopper = 516;
@@ -790,9 +821,10 @@ public class ModeTests
     }
 
     /// <summary>Moves Anna, who has 50 marbles, to a stand that offers these goods.</summary>
-    static (Server.Match Match, CharacterEntity Anna, AutoStoreInTypeEntity Stand) VisitStand(TestWorld world, int goods)
+    static (Server.Match Match, CharacterEntity Anna, AutoStoreInTypeEntity Stand) VisitStand(
+        TestWorld world, int goods, bool beforeRound = false)
     {
-        var (anna, match) = StartFirstRound(world, 15);
+        var (anna, match) = beforeRound ? StartMatch(world, 15) : StartFirstRound(world, 15);
         var toy = anna.ToyIn(match.Game);
         var stand = match.Game.GetEntities<AutoStoreInTypeEntity>().First(store => store.StoreInfo.EntityIdList.Contains(goods));
         match.Scheduler.Post(() =>

@@ -25,8 +25,12 @@ sealed class Stores(Match match)
     /// <summary>Toys whose player sees a menu, with the connection on which it was opened.</summary>
     readonly Dictionary<CharacterEntity, (ManualStoreEntity Store, Link? Link)> openMenus = [];
 
+    /// <summary>Statuses from items that toys have bought before the round. They start again with the round.</summary>
+    readonly HashSet<(CharacterEntity Toy, int Status)> boughtStatuses = [];
+
     public void Step()
     {
+        if (boughtStatuses.Count > 0 && !match.Rules.IsPeace) RestartBoughtStatuses();
         if (menuStores.Count > 0) ShowMenus();
         if (menuStores.Count > 0 && match.Rules.IsPeace) ServeRobots();
         if (stores.Count == 0) return;
@@ -115,14 +119,15 @@ sealed class Stores(Match match)
     static bool Touches(CharacterEntity toy, StoreEntity store) => store.Reaches(store.StoreInfo.PhyInfo, toy);
 
     /// <summary>
-    /// Whether a toy can buy what a store offers. Weapons need an empty hand, and toys with full health can't buy healing items.
+    /// Whether a toy can buy what a store offers. Weapons need an empty hand or room for a spare weapon, and toys with full health can't buy
+    /// healing items.
     /// </summary>
-    static bool CanBuy(CharacterEntity toy, AutoStoreEntity store)
+    bool CanBuy(CharacterEntity toy, AutoStoreEntity store)
     {
         if (store.OfferedClassId < 1 || !store.CanBuy(toy)) return false;
         return GameEntityManager.Instance.GetEntityInfo(store.OfferedClassId) switch
         {
-            WeaponInfo => toy.Weapon < 1,
+            WeaponInfo => toy.Weapon < 1 || match.Holding.HasSpareSlot(toy),
             AccessoryInfo => !toy.IsAccessoryDiscard(store.OfferedClassId),
             ItemPassiveBuffInfo { Hp: > 0, Exp: 0, HpToExp: false } => toy.Hp < CharacterEntity.FullHp,
             _ => true,
@@ -158,9 +163,23 @@ sealed class Stores(Match match)
         if (EntityFactory.Create(match.Game, goods, toy.Pos, toy.Rot) is not ActingEntity entity) return;
         if (entity is ItemEntity item) item.SourceInfo = StatusSystem.ToSourceInfo(toy);
         match.Add(entity);
-        // A toy with full hands drops what it holds.
-        if (entity is WeaponEntity weapon) match.Holding.Equip(toy, weapon);
+        if (entity is WeaponEntity weapon)
+        {
+            // The weapon in the toy's hand becomes the spare one. If there is no room for it, the toy drops it.
+            if (match.Holding.HasSpareSlot(toy)) match.Holding.Switch(toy);
+            match.Holding.Equip(toy, weapon);
+        }
         else if (entity is not ItemEntity { ItemInfo.TouchType: ItemTouchType.Enermy }) match.Items.Touch(toy, entity);
+        if (match.Rules.IsPeace && entity is ItemActionEntity { ItemActionInfo.ActionList: var statuses })
+            boughtStatuses.UnionWith(statuses.Select(status => (toy, status)));
+    }
+
+    /// <summary>Most statuses would be over before the fight in which the toy needs them.</summary>
+    void RestartBoughtStatuses()
+    {
+        foreach (var (toy, status) in boughtStatuses)
+            if (match.Game.HasEntity(toy.Id)) match.Statuses.Start(status, toy, toy);
+        boughtStatuses.Clear();
     }
 
     /// <summary>Shows the next goods of the list, even if nobody has bought the last ones.</summary>
