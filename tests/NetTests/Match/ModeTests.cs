@@ -731,11 +731,16 @@ public class ModeTests
         // Anna pays the exact price, and gets nothing if she has less.
         var goods = seller.StoreInfo.EntityIdList.First(goods => seller.CanBuy(toy, goods) is 0 or ErrCode.MONEY_NOT_ENOUPH);
         var price = seller.GetPrice(goods);
-        Assert.Equal((ErrCode.MONEY_NOT_ENOUPH, price - 1), Buy(price - 1));
-        Assert.Equal((0, 2), Buy(price + 2));
+        Assert.Equal((ErrCode.MONEY_NOT_ENOUPH, price - 1), Buy(goods, price - 1));
+        Assert.Equal((0, 2), Buy(goods, price + 2));
+        // A second click on the curtain or the hat costs nothing, because Anna needs only one.
+        const int Curtain = 513, SaucepanHat = 1030;
+        var useful = role == RoleType.T ? Curtain : SaucepanHat;
+        Assert.Equal((0, 50 - seller.GetPrice(useful)), Buy(useful, 50));
+        Assert.Equal((role == RoleType.T ? ErrCode.ACTION_DISCARD : ErrCode.ACCESSORY_DISCARD, 50), Buy(useful, 50));
         Assert.Empty(world.Log);
 
-        (int Code, int Left) Buy(int money)
+        (int Code, int Left) Buy(int goods, int money)
         {
             match.Scheduler.Post(() => toy.Money = money);
             world.Run(0.1);
@@ -765,6 +770,12 @@ public class ModeTests
         foreach (var weapon in new[] { SlapFish, Slipper })
         {
             match.Scheduler.Post(() => stand.GoodsClassId = weapon);
+            world.Run(1);
+            // A toy that stays at the stand doesn't buy everything that appears there.
+            Assert.Equal(weapon, stand.GoodsClassId);
+            match.Scheduler.Post(() => match.Movement.Walk(toy, Vector3.UnitX));
+            world.Run(0.1);
+            match.Scheduler.Post(() => match.Actions.StopAll(toy, MyActionType.Move));
             world.Run(1);
         }
         Assert.Equal((SlapFish, FryingPan), (ClassOf(toy.Weapon), ClassOf(toy.SpareWeapon)));
