@@ -65,6 +65,8 @@ public class MistakeTests(MistakeTests.SpoiltContent content) : IClassFixture<Mi
             "(3): unsupported hitInfo file: 0_HitDefaut.json. Did you mean HitDefault?" },
         { Config + "Entity/WeaponShield_309.json", "\"SkillId\": 13090", "\"SkillId\": 13091",
             "There is no template Bundles/Prefabs/Trigger/33091.xml to show the weapon in use" },
+        { Config + "Entity/ItemSourceSkill_519.json", "\"SkillId\": 15190", "\"SkillId\": 10010",
+            "There is no template Bundles/Prefabs/Trigger/30010.xml to show the item in use" },
         { Config + "Entity/Bubble_601.json", "\"ClassId\": 601", "\"ClassId\": 602",
             "ClassId is 602, but the file name has a different number" },
         { Config + "Entity/Weapon_996.json", "", "{ \"From\": \"Entity/Weapon_301.json\", \"ClassId\": 996 }",

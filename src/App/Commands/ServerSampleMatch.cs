@@ -58,6 +58,7 @@ static class ServerSampleMatch
             match.Switch(character);
         }
         if (toy.Weapon > 0) match.Equip(character, toy.Weapon);
+        foreach (var item in toy.Bag) match.AddToBag(character, item);
     }
 
     static void ScheduleAction(ScriptedMatch match, SampleReader reader, GameEntity entity, JsonObject action)

@@ -78,6 +78,12 @@ public sealed class ScriptedMatch
             runAsServer(() => match.Execute(() => match.Holding.Equip(toy, weapon)));
     }
 
+    public void AddToBag(CharacterEntity toy, int itemClass)
+    {
+        if (Add(itemClass, toy.Pos, toy.Rot) is ItemEntity item)
+            runAsServer(() => match.Execute(() => match.Inventory.AddToBag(toy, item)));
+    }
+
     /// <summary>Makes a toy put away its weapon, and take out the spare one if there is one.</summary>
     public void Switch(CharacterEntity toy) => runAsServer(() => match.Execute(() => match.Holding.Switch(toy)));
 

@@ -45,8 +45,11 @@ public class BagTests : Duel
         Assert.Equal(ErrCode.ACTION_DISCARD, anna.Ask(ReqType.GAME_BAG_CLICK, new IntRequest { Val = 0 }).Code);
         world.Run(0.5);
 
+        // Food isn't wasted on a healthy toy, or by a double click.
+        Assert.Equal(ErrCode.ACTION_DISCARD, anna.Ask(ReqType.GAME_BAG_CLICK, new IntRequest { Val = 1 }).Code);
         match.Scheduler.Post(() => match.Damage.ApplyDamage(Anna, Ben, 70));
         Assert.Equal(0, anna.Ask(ReqType.GAME_BAG_CLICK, new IntRequest { Val = 1 }).Code);
+        Assert.Equal(ErrCode.ACTION_DISCARD, anna.Ask(ReqType.GAME_BAG_CLICK, new IntRequest { Val = 1 }).Code);
         world.Run(1.2);
         Assert.Equal((10, food[1]), (LostHealth(Anna), Assert.Single(Anna.Bag[1].Entities)));
 

@@ -731,11 +731,16 @@ public class ModeTests
         // Anna pays the exact price, and gets nothing if she has less.
         var goods = seller.StoreInfo.EntityIdList.First(goods => seller.CanBuy(toy, goods) is 0 or ErrCode.MONEY_NOT_ENOUPH);
         var price = seller.GetPrice(goods);
-        Assert.Equal((ErrCode.MONEY_NOT_ENOUPH, price - 1), Buy(price - 1));
-        Assert.Equal((0, 2), Buy(price + 2));
+        Assert.Equal((ErrCode.MONEY_NOT_ENOUPH, price - 1), Buy(goods, price - 1));
+        Assert.Equal((0, 2), Buy(goods, price + 2));
+        // A second click on the curtain or the hat costs nothing, because Anna needs only one.
+        const int Curtain = 513, SaucepanHat = 1030;
+        var useful = role == RoleType.T ? Curtain : SaucepanHat;
+        Assert.Equal((0, 50 - seller.GetPrice(useful)), Buy(useful, 50));
+        Assert.Equal((role == RoleType.T ? ErrCode.ACTION_DISCARD : ErrCode.ACCESSORY_DISCARD, 50), Buy(useful, 50));
         Assert.Empty(world.Log);
 
-        (int Code, int Left) Buy(int money)
+        (int Code, int Left) Buy(int goods, int money)
         {
             match.Scheduler.Post(() => toy.Money = money);
             world.Run(0.1);
@@ -754,6 +759,43 @@ public class ModeTests
         world.Run(1);
         Assert.Equal((50 - stand.GetPrice(BigHeart), 0), (toy.Money, stand.GoodsClassId));
         Assert.True(toy.Hp > CharacterEntity.FullHp / 2);
+    }
+
+    [Fact]
+    public void A_stand_also_sells_a_spare_weapon_but_not_a_third_one()
+    {
+        const int FryingPan = 302, SlapFish = 303, Slipper = 304;
+        using var world = new TestWorld("anna");
+        var (match, toy, stand) = VisitStand(world, FryingPan);
+        foreach (var weapon in new[] { SlapFish, Slipper })
+        {
+            match.Scheduler.Post(() => stand.GoodsClassId = weapon);
+            world.Run(1);
+            // A toy that stays at the stand doesn't buy everything that appears there.
+            Assert.Equal(weapon, stand.GoodsClassId);
+            match.Scheduler.Post(() => match.Movement.Walk(toy, Vector3.UnitX));
+            world.Run(0.1);
+            match.Scheduler.Post(() => match.Actions.StopAll(toy, MyActionType.Move));
+            world.Run(1);
+        }
+        Assert.Equal((SlapFish, FryingPan), (ClassOf(toy.Weapon), ClassOf(toy.SpareWeapon)));
+        Assert.Equal((50 - stand.GetPrice(FryingPan) - stand.GetPrice(SlapFish), Slipper), (toy.Money, stand.GoodsClassId));
+
+        int ClassOf(int weapon) => match.Game.GetEntity(weapon)!.Info.ClassId;
+    }
+
+    [Fact]
+    public void A_snack_that_was_bought_before_the_round_works_when_the_round_begins()
+    {
+        const int SpicyStrip = 511;
+        using var world = new TestWorld("anna");
+        var (match, toy, stand) = VisitStand(world, SpicyStrip, beforeRound: true);
+        Assert.Equal((50 - stand.GetPrice(SpicyStrip), true), (toy.Money, toy.IsRunning(MyActionType.Latiao)));
+        world.Run(6);
+        Assert.Equal((true, false), (match.Rules.IsPeace, toy.IsRunning(MyActionType.Latiao)));
+        while (match.Rules.IsPeace) world.Run(0.1);
+        world.Run(0.1);
+        Assert.True(toy.IsRunning(MyActionType.Latiao));
     }
 
     [Fact]
@@ -790,9 +832,10 @@ public class ModeTests
     }
 
     /// <summary>Moves Anna, who has 50 marbles, to a stand that offers these goods.</summary>
-    static (Server.Match Match, CharacterEntity Anna, AutoStoreInTypeEntity Stand) VisitStand(TestWorld world, int goods)
+    static (Server.Match Match, CharacterEntity Anna, AutoStoreInTypeEntity Stand) VisitStand(
+        TestWorld world, int goods, bool beforeRound = false)
     {
-        var (anna, match) = StartFirstRound(world, 15);
+        var (anna, match) = beforeRound ? StartMatch(world, 15) : StartFirstRound(world, 15);
         var toy = anna.ToyIn(match.Game);
         var stand = match.Game.GetEntities<AutoStoreInTypeEntity>().First(store => store.StoreInfo.EntityIdList.Contains(goods));
         match.Scheduler.Post(() =>

@@ -31,12 +31,14 @@ public static partial class MissingAssets
         // Skip skills and monster spawn points, because each of these types shares a single template.
         if (info is SkillInfo or MonsterSpawnInfo) yield break;
         yield return FindMissingTemplate(info, GameObjectManager.GetTemplatePath(info), nameof(GameObjectManager));
-        if (info is WeaponInfo { SkillId: > 0 } weapon)
+        var (thing, skill) = info switch
         {
-            var effect = EffectIds.Offset + weapon.SkillId;
-            if (!ConfigCheck.HasEffect(effect))
-                yield return $"There is no template Bundles/Prefabs/Trigger/{effect}.xml to show the weapon in use.";
-        }
+            WeaponInfo weapon => ("weapon", weapon.SkillId),
+            ItemSourceSkillInfo item => ("item", item.SkillId),
+            _ => ("", 0),
+        };
+        if (skill > 0 && !ConfigCheck.HasEffect(EffectIds.Offset + skill))
+            yield return $"There is no template Bundles/Prefabs/Trigger/{EffectIds.Offset + skill}.xml to show the {thing} in use.";
         // Weapons, and the toys that players can own, also need a template for windows.
         if (info is WeaponInfo || info is CharacterInfo && RewardInfo.Find(info.ClassId) != null)
             yield return FindMissingTemplate(info, UIModelManager.GetPathFormat(info), nameof(UIModelManager));

@@ -117,7 +117,18 @@ sealed class Inventory(Match match)
     int Begin(CharacterEntity toy, ItemEntity item)
     {
         if (item is ItemSourceSkillEntity { ItemSkillInfo.SkillId: var skill }) return match.Buttons.StartAutoAimed(toy, skill, toy.Rot);
+        if (item is ItemBagActionEntity { BagActionInfo.ActionId: var status } && !IsUseful(status, toy)) return ErrCode.ACTION_DISCARD;
         return MatchActions.CanStart(toy, item.ItemInfo.TouchAction) ? 0 : ErrCode.ACTION_DISCARD;
+    }
+
+    /// <summary>
+    /// Whether an item that starts a status wouldn't be wasted. A running status of the same kind would end without its effect, and toys with
+    /// full health can't be healed.
+    /// </summary>
+    bool IsUseful(int status, CharacterEntity toy)
+    {
+        var heals = StatusCatalogue.Instance.GetStatusInfo(status) is { Damage: < 0 };
+        return match.Statuses.Find(toy, status) == null && !(heals && toy.Hp >= CharacterEntity.FullHp);
     }
 
     /// <summary>Drops the oldest item in a bag cell.</summary>

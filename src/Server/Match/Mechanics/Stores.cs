@@ -18,6 +18,12 @@ sealed class Stores(Match match)
     readonly List<AutoStoreEntity> stores = [.. match.Game.GetEntities<AutoStoreEntity>()];
     readonly Dictionary<CharacterEntity, (AutoStoreEntity Store, long Since)> customers = [];
 
+    /// <summary>
+    /// Toys of players that have bought something and haven't moved since. They get no more for now, because the player may not want what the
+    /// store offers next.
+    /// </summary>
+    readonly HashSet<CharacterEntity> servedCustomers = [];
+
     /// <summary>Index of the next goods in each store that goes through a list, and the time when they appear.</summary>
     readonly Dictionary<AutoStoreEntity, (int Index, long At)> nextGoods = [];
     readonly List<ManualStoreEntity> menuStores = [.. match.Game.GetEntities<ManualStoreEntity>()];
@@ -25,8 +31,12 @@ sealed class Stores(Match match)
     /// <summary>Toys whose player sees a menu, with the connection on which it was opened.</summary>
     readonly Dictionary<CharacterEntity, (ManualStoreEntity Store, Link? Link)> openMenus = [];
 
+    /// <summary>Statuses from items that toys have bought before the round. They start again with the round.</summary>
+    readonly HashSet<(CharacterEntity Toy, int Status)> boughtStatuses = [];
+
     public void Step()
     {
+        if (boughtStatuses.Count > 0 && !match.Rules.IsPeace) RestartBoughtStatuses();
         if (menuStores.Count > 0) ShowMenus();
         if (menuStores.Count > 0 && match.Rules.IsPeace) ServeRobots();
         if (stores.Count == 0) return;
@@ -34,7 +44,10 @@ sealed class Stores(Match match)
             if (store is not AutoStoreInTypeEntity && match.Scheduler.Now >= nextGoods.GetValueOrDefault(store).At) ShowNextGoods(store);
         foreach (var toy in match.Game.GetEntities<CharacterEntity>().ToList())
         {
-            var store = IsStanding(toy) ? stores.Find(store => Touches(toy, store) && CanBuy(toy, store)) : null;
+            var isStanding = IsStanding(toy);
+            if (!isStanding) servedCustomers.Remove(toy);
+            var isCustomer = isStanding && !servedCustomers.Contains(toy);
+            var store = isCustomer ? stores.Find(store => Touches(toy, store) && CanBuy(toy, store)) : null;
             var visit = customers.GetValueOrDefault(toy);
             if (store == null) customers.Remove(toy);
             else if (visit.Store != store) customers[toy] = (store, match.Scheduler.Now);
@@ -48,9 +61,14 @@ sealed class Stores(Match match)
         foreach (var store in stores.OfType<AutoStoreInTypeEntity>()) Restock(store);
     }
 
-    /// <summary>Returns the stores where a toy could buy something.</summary>
+    /// <summary>Returns the stores where a robot would buy something. It doesn't look for a spare weapon.</summary>
     public IEnumerable<StoreEntity> FindStoresFor(CharacterEntity toy) =>
-        [.. stores.Where(store => CanBuy(toy, store)), .. menuStores.Where(menu => FindUsefulGoods(toy, menu).Any())];
+    [
+        .. stores.Where(store => CanBuy(toy, store) && (toy.Weapon < 1 || !IsWeapon(store.OfferedClassId))),
+        .. menuStores.Where(menu => FindUsefulGoods(toy, menu).Any()),
+    ];
+
+    static bool IsWeapon(int goods) => GameEntityManager.Instance.GetEntityInfo(goods) is WeaponInfo;
 
     /// <summary>Returns what a robot would buy from a menu: a weapon for its empty hand, or an accessory that it doesn't have.</summary>
     static IEnumerable<int> FindUsefulGoods(CharacterEntity toy, ManualStoreEntity menu) =>
@@ -106,6 +124,7 @@ sealed class Stores(Match match)
     {
         if (openMenus.GetValueOrDefault(toy).Store is not { } store || store.Id != storeId) return ErrCode.PLAYER_NOT_IN_STORE;
         if (store.CanBuy(toy, goods) is > 0 and var errorCode) return errorCode;
+        if (GameEntityManager.Instance.GetEntityInfo(goods) is ItemActionInfo snack && HasEffectOf(snack, toy)) return ErrCode.ACTION_DISCARD;
         Sell(toy, store, goods, store.GetPrice(goods));
         return 0;
     }
@@ -115,22 +134,29 @@ sealed class Stores(Match match)
     static bool Touches(CharacterEntity toy, StoreEntity store) => store.Reaches(store.StoreInfo.PhyInfo, toy);
 
     /// <summary>
-    /// Whether a toy can buy what a store offers. Weapons need an empty hand, and toys with full health can't buy healing items.
+    /// Whether a toy can buy what a store offers. Weapons need an empty hand or room for a spare weapon, and toys with full health can't buy
+    /// healing items.
     /// </summary>
-    static bool CanBuy(CharacterEntity toy, AutoStoreEntity store)
+    bool CanBuy(CharacterEntity toy, AutoStoreEntity store)
     {
         if (store.OfferedClassId < 1 || !store.CanBuy(toy)) return false;
         return GameEntityManager.Instance.GetEntityInfo(store.OfferedClassId) switch
         {
-            WeaponInfo => toy.Weapon < 1,
+            WeaponInfo => toy.Weapon < 1 || match.Holding.HasSpareSlot(toy),
             AccessoryInfo => !toy.IsAccessoryDiscard(store.OfferedClassId),
             ItemPassiveBuffInfo { Hp: > 0, Exp: 0, HpToExp: false } => toy.Hp < CharacterEntity.FullHp,
+            ItemActionInfo snack => !HasEffectOf(snack, toy),
             _ => true,
         };
     }
 
+    /// <summary>Whether a toy has already bought the same snack, and another one would bring it nothing.</summary>
+    bool HasEffectOf(ItemActionInfo snack, CharacterEntity toy) =>
+        snack.ActionList.All(status => boughtStatuses.Contains((toy, status)) || match.Statuses.Find(toy, status) != null);
+
     void Sell(CharacterEntity toy, AutoStoreEntity stand)
     {
+        if (stand.GetPrice() > 0 && match.Seats.FindPlayer(toy) is { IsRobot: false }) servedCustomers.Add(toy);
         Sell(toy, stand, stand.OfferedClassId, stand.GetPrice());
         if (stand is not AutoStoreInTypeEntity store)
         {
@@ -158,9 +184,23 @@ sealed class Stores(Match match)
         if (EntityFactory.Create(match.Game, goods, toy.Pos, toy.Rot) is not ActingEntity entity) return;
         if (entity is ItemEntity item) item.SourceInfo = StatusSystem.ToSourceInfo(toy);
         match.Add(entity);
-        // A toy with full hands drops what it holds.
-        if (entity is WeaponEntity weapon) match.Holding.Equip(toy, weapon);
+        if (entity is WeaponEntity weapon)
+        {
+            // The weapon in the toy's hand becomes the spare one. If there is no room for it, the toy drops it.
+            if (match.Holding.HasSpareSlot(toy)) match.Holding.Switch(toy);
+            match.Holding.Equip(toy, weapon);
+        }
         else if (entity is not ItemEntity { ItemInfo.TouchType: ItemTouchType.Enermy }) match.Items.Touch(toy, entity);
+        if (match.Rules.IsPeace && entity is ItemActionEntity { ItemActionInfo.ActionList: var statuses })
+            boughtStatuses.UnionWith(statuses.Select(status => (toy, status)));
+    }
+
+    /// <summary>Most statuses would be over before the fight in which the toy needs them.</summary>
+    void RestartBoughtStatuses()
+    {
+        foreach (var (toy, status) in boughtStatuses)
+            if (match.Game.HasEntity(toy.Id)) match.Statuses.Start(status, toy, toy);
+        boughtStatuses.Clear();
     }
 
     /// <summary>Shows the next goods of the list, even if nobody has bought the last ones.</summary>

@@ -5,7 +5,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Explains how to buy when the player approaches a shop stand for the first time. The hint disappears when the player walks away.
+/// Explains how to buy when the player approaches a shop stand for the first time. The hint disappears when the goods are sold or the player
+/// walks away.
 /// </summary>
 public sealed class ShopHint : GameUIBase
 {
@@ -13,7 +14,7 @@ public sealed class ShopHint : GameUIBase
     const float ShowDistance = 3, HideDistance = 4, ShownSeconds = 8;
 
     /// <summary>The stand that shows the hint.</summary>
-    SceneObject? hintedStand;
+    AutoStore? hintedStand;
 
     public override void Init() => Enabled = !Preferences.Current.Has(HintShownKey);
 
@@ -21,9 +22,9 @@ public sealed class ShopHint : GameUIBase
     {
         if (MeManager.MainCharacter is not { } me) return;
         if (hintedStand == null) TryShow(me);
-        else if (!hintedStand.IsAlive() || Distance(hintedStand, me) > HideDistance)
+        else if (!hintedStand.IsAlive() || !HasGoods(hintedStand) || Distance(hintedStand, me) > HideDistance)
         {
-            BubbleDialogManager.Instance?.RemoveBubble(hintedStand);
+            BubbleDialogManager.Instance?.RemoveBubble(hintedStand.Obj);
             Enabled = false;
         }
     }
@@ -32,13 +33,14 @@ public sealed class ShopHint : GameUIBase
     {
         if (MeManager.MainGame is not GameTeamMatch { ShopSecondsLeft: > 0 }) return;
         var stands = GameObjectManager.Instance!.myObjectList.OfType<AutoStore>();
-        var stockedStands = stands.Where(static stand => stand.myStoreEntity is { OfferedClassId: > 0 });
-        var stand = stockedStands.MinBy(stand => Distance(stand.Obj, me))?.Obj;
+        var stand = stands.Where(HasGoods).MinBy(stand => Distance(stand, me));
         if (stand == null || Distance(stand, me) > ShowDistance) return;
-        BubbleDialogManager.Instance?.PopupTextDialog(LanguageManager.Instance.GetText("shop_hint"), stand, isSingle: true, ShownSeconds);
+        BubbleDialogManager.Instance?.PopupTextDialog(LanguageManager.Instance.GetText("shop_hint"), stand.Obj, isSingle: true, ShownSeconds);
         Preferences.Current.Set(HintShownKey, 1);
         hintedStand = stand;
     }
 
-    static float Distance(SceneObject stand, MyCharacter me) => Vector3.Distance(stand.Position, me.Obj.Position);
+    static bool HasGoods(AutoStore stand) => stand.myStoreEntity is { OfferedClassId: > 0 };
+
+    static float Distance(AutoStore stand, MyCharacter me) => Vector3.Distance(stand.Obj.Position, me.Obj.Position);
 }
