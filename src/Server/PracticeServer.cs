@@ -17,7 +17,7 @@ public sealed partial class PracticeServer : IDisposable
 {
     public const int StepsPerSecond = 30;
 
-    static readonly TimeSpan MaxDelay = TimeSpan.FromSeconds(1);
+    static readonly TimeSpan MaxDelay = TimeSpan.FromSeconds(1), RepeatedErrorInterval = TimeSpan.FromMinutes(1);
 
     readonly Host host;
     readonly DataFolderLock folderLock;
@@ -35,6 +35,8 @@ public sealed partial class PracticeServer : IDisposable
     Thread? loopThread;
     volatile bool stopped;
     int stepCount;
+    string lastError = "";
+    long lastErrorTime;
 
     /// <summary>Opens the data and starts listening, but does nothing else until <see cref="Step"/> is called.</summary>
     /// <exception cref="DataInUseException">Another server uses the same data.</exception>
@@ -170,7 +172,7 @@ public sealed partial class PracticeServer : IDisposable
         }
         catch (Exception error)
         {
-            host.Log.Error($"The server ran into an error: {(error is IOException ? error.Message : error)}");
+            LogError(error is IOException ? error.Message : error.ToString());
             if (keepsMatchMessages) outbox.ClearExceptMatches();
             else outbox.Clear();
             Store.Rollback();
@@ -178,6 +180,16 @@ public sealed partial class PracticeServer : IDisposable
         }
         outbox.Send();
         return isDone;
+    }
+
+    /// <summary>
+    /// Logs an error, but not immediately again if it repeats. While the disk is full, the server tries to save match results in each step.
+    /// </summary>
+    void LogError(string error)
+    {
+        if (error == lastError && host.Time.GetElapsedTime(lastErrorTime) < RepeatedErrorInterval) return;
+        (lastError, lastErrorTime) = (error, host.Time.GetTimestamp());
+        host.Log.Error($"The server ran into an error: {error}");
     }
 
     void HandleMessage(Link link, NetMessage? message)

@@ -73,6 +73,8 @@ public class EndTests
         world.Matches[0].Complete(winner: 0);
         world.Run(0.5);
         Assert.DoesNotContain(client.Pushed, push => push.Data is GameCompleteMsg);
+        // The server tries again in each step, but doesn't log the same error each time.
+        Assert.Single(world.Log);
 
         world.ChangeAccounts("DROP TRIGGER full");
         world.Run(0.5);
