@@ -101,8 +101,8 @@ public sealed partial class ConnectManager
     {
         if (GameStatus != GameConnectStatus.NoneLink && MeManager.MainGame is not { End: true })
         {
-            // Leave the match for now. A friend's server that is still running it will soon ask the player whether to return.
-            FailGame(IsPractice ? "server_closed_match" : "msg_game_lost", null);
+            // Leave the match for now. A friend's server may still be running it, and then sends a message before the lobby opens.
+            FailGame(IsPractice ? "server_closed_match" : "match_lost", null);
             return;
         }
         // No match is lost. A player who is still looking at a match result sees the reason later, in the lobby.

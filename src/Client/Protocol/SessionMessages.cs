@@ -50,6 +50,9 @@ public static class MsgReEnterGame
         {
             if (LobbyManager.Instance.ResendExit(match.ClassId)) return;
             MeManager.Instance.ReEnterGameClassId = match.ClassId;
+            // The client may have assumed that the match ended with its server.
+            if (ConnectManager.Instance.GameExitReason != null)
+                ConnectManager.Instance.GameExitReason = LanguageManager.Instance.GetText("msg_game_lost");
             MyEventManager.FireReEnterGame(match.ClassId);
         });
 }

@@ -1,6 +1,7 @@
 using Client;
 using Common;
 using Engine;
+using NetTests;
 
 namespace ClientTests.Services;
 
@@ -318,7 +319,7 @@ public class OutageTests
         game.Run(5);
         game.StartServer();
         game.Until(() => RunningGame.Message != null, "The message");
-        Assert.Equal((Text("msg_game_lost"), ConnectStatus.Success), (RunningGame.Message, links.Status));
+        Assert.Equal((Text("match_lost"), ConnectStatus.Success), (RunningGame.Message, links.Status));
         WindowManager.Instance.CloseAll();
 
         // The laptop is closed for so long that the server has forgotten the player.
@@ -326,6 +327,23 @@ public class OutageTests
         game.Run(100, stepsPerFrame: 3000);
         game.Run(3);
         Assert.Equal((lobby, ConnectStatus.Success, null), (LobbyUIRoot.Instance, links.Status, RunningGame.Message));
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void A_match_on_a_friends_server_can_be_continued_after_the_server_has_forgotten_the_player()
+    {
+        using var game = new RunningGame(isFriendServer: true);
+        game.LogIn();
+        var ben = game.NewPlayer("ben").LogIn();
+        OperStartGame.DoOperation(10, 0, 0);
+        MatchClient.Start(ben);
+        game.WaitForMatch();
+        // The laptop is closed for a while. The match continues, because somebody else is in it.
+        game.Run(100, stepsPerFrame: 3000);
+        game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question whether to return to the match");
+        Assert.StartsWith(Text("msg_game_lost"), Scenes.Find<ReEnterGamePanel>()!.myText.Content);
+        Assert.Null(RunningGame.Message);
         Assert.Empty(game.Errors);
     }
 

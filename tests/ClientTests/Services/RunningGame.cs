@@ -22,6 +22,7 @@ public sealed class RunningGame : IDisposable
     readonly ManualClock clock = new();
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("tumblix");
     readonly ServerOptions options;
+    readonly List<TestPlayer> otherPlayers = [];
     PracticeServer? server;
     double blockedSeconds;
 
@@ -82,7 +83,7 @@ public sealed class RunningGame : IDisposable
     {
         var runner = new Runner(new KcpTransport(clock, Network));
         var player = new TestPlayer(userName, Port, runner, () => Run(1.0 / PracticeServer.StepsPerSecond)) { Password = password };
-        Stepped += player.Update;
+        otherPlayers.Add(player);
         return player;
     }
 
@@ -103,7 +104,9 @@ public sealed class RunningGame : IDisposable
         Network.IsDown = false;
     }
 
-    /// <param name="stepsPerFrame">Server steps per frame of the game. More than one simulates a machine that is slow or asleep.</param>
+    /// <param name="stepsPerFrame">
+    /// Server steps per frame of the game. More than one simulates a machine that is slow or asleep. The other players have their own.
+    /// </param>
     public void Run(double seconds, int stepsPerFrame = 1)
     {
         const double step = 1.0 / PracticeServer.StepsPerSecond;
@@ -113,11 +116,14 @@ public sealed class RunningGame : IDisposable
             clock.Advance(step);
             server?.Step();
             steps++;
-            if (steps % stepsPerFrame != 0) continue;
-            Loop.Step(step * stepsPerFrame);
-            Stepped?.Invoke();
-            blockedSeconds = UserOperateBlockManager.Instance is { Block: true } ? blockedSeconds + step : 0;
-            LongestBlockSeconds = Math.Max(LongestBlockSeconds, blockedSeconds);
+            if (steps % stepsPerFrame == 0)
+            {
+                Loop.Step(step * stepsPerFrame);
+                Stepped?.Invoke();
+                blockedSeconds = UserOperateBlockManager.Instance is { Block: true } ? blockedSeconds + step : 0;
+                LongestBlockSeconds = Math.Max(LongestBlockSeconds, blockedSeconds);
+            }
+            foreach (var player in otherPlayers) player.Update();
         }
     }
 
