@@ -88,11 +88,14 @@ public sealed class DataTests : IDisposable
         using (var store = DataStore.Open(file))
         {
             for (var id = 1; id <= count; id++) store.Accounts.Add(id, new Account { Password = new string('x', 1000) });
+            store.Teams.Add(1, new Team());
             store.Commit();
-            clock.Advance(TimeSpan.FromDays(1).TotalSeconds);
+            clock.Advance(TimeSpan.FromHours(1).TotalSeconds);
             store.CopyDaily();
             store.Accounts.Edit(1).Password = "new";
+            // The server never removes an account, but damage can.
             store.Accounts.Remove(count);
+            store.Teams.Remove(1);
             store.Commit();
             store.CopyDaily();
             File.Copy(file + "-wal", oldLog);
@@ -100,10 +103,12 @@ public sealed class DataTests : IDisposable
         ErasePage(file);
         using (var store = DataStore.Open(file))
         {
-            // The removed account doesn't come back.
-            Assert.Equal((count - 1, null), (store.Accounts.All.Count, store.Accounts.Find(count)));
+            Assert.Equal((count, 0), (store.Accounts.All.Count, store.Teams.All.Count));
             Assert.Equal("new", store.Accounts.Find(1)!.Password);
         }
+        clock.Advance(1);
+        TestWorld.ChangeAccounts(folder.FullName, "UPDATE accounts SET record = substr(record, 1, 100) WHERE id = 9");
+        using (var store = DataStore.Open(file)) Assert.Equal(1000, store.Accounts.Find(9)!.Password.Length);
         // If the server was killed, its write-ahead log is still there, but doesn't belong to the copy.
         File.Delete(file);
         File.Copy(oldLog, file + "-wal");
@@ -235,7 +240,7 @@ public sealed class DataTests : IDisposable
     public void The_server_names_an_unreadable_account_and_keeps_the_database()
     {
         using (new PracticeServer(options)) { }
-        TestWorld.ChangeAccounts(folder.FullName, "UPDATE accounts SET record = '{' WHERE id = 3");
+        TestWorld.ChangeAccounts(folder.FullName, "UPDATE accounts SET record = '{\"Player\":5}' WHERE id = 3");
         var error = Assert.Throws<IOException>(() => new PracticeServer(options));
         Assert.Contains($"Record 3 of accounts in {Path.Combine(folder.FullName, "server.db")}", error.Message);
         Assert.Single(folder.GetFiles("server.db*"));

@@ -11,7 +11,12 @@ sealed class DataStore : IDisposable
 {
     const int OutOfMemory = 7, ReadOnly = 8, Corrupt = 11, Full = 13, CannotOpen = 14, TooBig = 18, NoDatabase = 26;
 
-    static readonly TimeSpan CopyInterval = TimeSpan.FromDays(1);
+    /// <summary>
+    /// Extended codes for a part of the file that the disk can't read, for a file that ends too early, and for a full disk at the start.
+    /// </summary>
+    const int UnreadableSector = 266, ShortRead = 522, NoRoomForIndex = 4874;
+
+    static readonly TimeSpan CopyInterval = TimeSpan.FromDays(1), FirstCopyDelay = TimeSpan.FromHours(1);
 
     /// <summary>What SQLite appends to a database's name for its write-ahead log and the log's index.</summary>
     static readonly string[] logSuffixes = ["-wal", "-shm"];
@@ -117,11 +122,12 @@ sealed class DataStore : IDisposable
     }
 
     /// <summary>
-    /// Whether the file itself is corrupt. If only a record is invalid, the file is left alone, so that it can be repaired.
+    /// Whether the file is corrupt. If a record is intact, but unknown to this version of the game, the file is left alone.
     /// </summary>
     static bool IsCorruption(Exception error, SqliteConnection database)
     {
-        if (error is InvalidDataException or SqliteException { SqliteErrorCode: Corrupt or NoDatabase }) return true;
+        if (error is InvalidDataException or SqliteException { SqliteErrorCode: Corrupt or NoDatabase }
+            or SqliteException { SqliteExtendedErrorCode: UnreadableSector or ShortRead }) return true;
         // A record whose length is damaged can seem to be huge.
         if (error is SqliteException { SqliteErrorCode: not (TooBig or OutOfMemory) }) return false;
         using var check = database.CreateCommand();
@@ -131,7 +137,7 @@ sealed class DataStore : IDisposable
 
     static IOException Explain(SqliteException error, string file) => new(error.SqliteErrorCode switch
     {
-        Full => $"The disk is full: {file} can't be written.",
+        _ when error.SqliteExtendedErrorCode is Full or NoRoomForIndex => $"The disk is full: {file} can't be written.",
         ReadOnly => $"{file} can't be written: it or its folder is read-only.",
         CannotOpen => $"{file} can't be opened: it must be a file, in a folder that can be written to.",
         Corrupt or NoDatabase => $"{file} is damaged. Restart the server, which then recovers everything that can be read.",
@@ -149,14 +155,14 @@ sealed class DataStore : IDisposable
         }
         tables =
         [
-            Accounts = new Table<Account>(database, "accounts"),
+            Accounts = new Table<Account>(database, "accounts", isPermanent: true),
             Teams = new Table<Team>(database, "teams"),
             Channels = new Table<ChatLog>(database, "channels"),
             Notices = new Table<Notice>(database, "notices"),
             Feedback = new Table<Feedback>(database, "feedback"),
         ];
-        // A new database contains nothing worth copying yet.
-        lastCopyTime = Accounts.All.Count == 0 ? Now : File.GetLastWriteTimeUtc(copyFile);
+        // A new database contains nothing worth copying yet, but don't wait a day, because players gain a lot on the first evening.
+        lastCopyTime = Accounts.All.Count == 0 ? Now - CopyInterval + FirstCopyDelay : File.GetLastWriteTimeUtc(copyFile);
     }
 
     static DateTime Now => Host.Current.Time.GetUtcNow().UtcDateTime;

@@ -19,6 +19,7 @@ sealed class Table<T> : ITable where T : class
     };
 
     readonly string name;
+    readonly bool isPermanent;
     readonly Dictionary<int, T> records = [];
 
     /// <summary>
@@ -27,13 +28,14 @@ sealed class Table<T> : ITable where T : class
     /// </summary>
     readonly Dictionary<int, string?> savedRecords = [];
 
+    /// <param name="isPermanent">Whether records are never removed.</param>
     /// <exception cref="InvalidDataException">A record is damaged.</exception>
     /// <exception cref="IOException">
     /// A record can't be read, perhaps because a newer version of the game has written it. Nothing is changed, so that it can be repaired.
     /// </exception>
-    public Table(SqliteConnection database, string name)
+    public Table(SqliteConnection database, string name, bool isPermanent = false)
     {
-        this.name = name;
+        (this.name, this.isPermanent) = (name, isPermanent);
         using var command = database.CreateCommand();
         command.CommandText = $"CREATE TABLE IF NOT EXISTS {name} (id INTEGER PRIMARY KEY, record TEXT NOT NULL); "
             + $"SELECT id, record FROM {name}";
@@ -114,6 +116,8 @@ sealed class Table<T> : ITable where T : class
             var lost = damaged.SelectMany(ids => AddReadable(copy, ids.First, ids.Last)).Select(Describe).ToList();
             if (lost.Count > 0)
                 Host.Current.Log.Error($"The copy {copy.DataSource} is damaged. These records are lost: {string.Join(", ", lost)}.");
+            // Damage can also make records disappear without an error.
+            if (isPermanent) AddReadable(copy, 0, int.MaxValue);
         }
         return damaged.Select(Describe);
 
@@ -123,7 +127,7 @@ sealed class Table<T> : ITable where T : class
             : $"{name} {ids.First} to {ids.Last}";
     }
 
-    /// <summary>Adds the records with the given ids from another database, except damaged ones.</summary>
+    /// <summary>Adds the records with the given ids from another database, except damaged ones and those that are already here.</summary>
     /// <returns>The ids of the damaged records, as ranges. Some of these ids may be unused.</returns>
     List<(int First, int Last)> AddReadable(SqliteConnection database, int firstId, int lastId)
     {
@@ -143,7 +147,7 @@ sealed class Table<T> : ITable where T : class
 
         bool AddRecord(int recordId, T record)
         {
-            Add(recordId, record);
+            if (!records.ContainsKey(recordId)) Add(recordId, record);
             id = recordId + 1L;
             return true;
         }
@@ -214,9 +218,20 @@ sealed class Table<T> : ITable where T : class
         savedRecords.Clear();
     }
 
-    /// <summary>Whether a record contains bytes that aren't text, as no version of the game writes them.</summary>
-    static bool IsDamaged(string record) =>
-        record.Any(character => character == '\uFFFD' || char.IsControl(character) && !char.IsWhiteSpace(character));
+    /// <summary>Whether a record isn't valid JSON, or contains bytes that aren't text. No version of the game writes such records.</summary>
+    static bool IsDamaged(string record)
+    {
+        if (record.Contains('\uFFFD')) return true;
+        try
+        {
+            using var document = JsonDocument.Parse(record);
+            return false;
+        }
+        catch (JsonException)
+        {
+            return true;
+        }
+    }
 
     static T Parse(string record) => JsonSerializer.Deserialize<T>(record, json)!;
     static string ToJson(T record) => JsonSerializer.Serialize(record, json);
