@@ -121,8 +121,10 @@ public sealed partial class PracticeServer : IDisposable
         sessions.Step();
         Lobby.Step();
         folderLock.Renew();
-        if (sessions.Active.Count == 0) Store.Checkpoint();
-        if (Matches.Running.Count == 0) Store.CopyDaily();
+        // Both take a moment, which would disturb a match.
+        if (Matches.Running.Count > 0) return;
+        Store.Checkpoint();
+        Store.CopyDaily();
     }
 
     public void Dispose()

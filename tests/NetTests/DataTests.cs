@@ -150,7 +150,7 @@ public sealed class DataTests : IDisposable
     }
 
     [Fact]
-    public void When_all_players_have_left_the_database_file_alone_holds_everything()
+    public void Between_matches_the_database_file_alone_holds_everything()
     {
         using var world = new TestWorld();
         var anna = world.NewPlayer("anna").LogIn();
@@ -163,8 +163,7 @@ public sealed class DataTests : IDisposable
             using var rows = command.ExecuteReader();
             Assert.True(rows.Read());
             Assert.Equal(0, anna.Rename("Anna"));
-            anna.Disconnect();
-            world.Run(Const.PLAYER_OFFLINE_DISCONNECT_TIME + 3);
+            world.Run(2);
         }
         world.Run(2);
         var copy = Path.Combine(folder.FullName, "server.db");
