@@ -38,6 +38,25 @@ public sealed class HintTests : IDisposable
         Assert.Empty(game.Errors);
     }
 
+    [Theory, InlineData(4), InlineData(7), InlineData(8)]
+    public void A_hint_is_skipped_if_the_player_has_already_used_what_it_is_about(int matches)
+    {
+        game.LogIn();
+        LobbyUIRoot.Instance!.ShowRootPanel();
+        game.Run(1);
+        WindowManager.Instance.CloseAll();
+        var player = MeManager.MainPlayer!;
+        foreach (var isFamiliar in (bool[])[true, false])
+        {
+            player.RecentlyPlayerList = isFamiliar ? [player.Id + 1] : [];
+            player.ActiveCharacterIds = [.. Const.DEF_ACTIVE_CHARACTER, .. isFamiliar ? (int[])[120] : []];
+            player.WeaponKits = isFamiliar ? new() { [301] = [0, 8000] } : [];
+            GuideWatcher.Instance.TryDoGuide(GuideEvent.GameCount, matches);
+            game.Run(3);
+            Assert.Equal(!isFamiliar, Scenes.Find<BottomDialog>() is { Obj.ActiveInTree: true });
+        }
+    }
+
     [Fact]
     public void Hints_leave_the_chat_the_chests_and_the_players_name_visible()
     {

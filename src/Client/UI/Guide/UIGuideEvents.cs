@@ -25,6 +25,22 @@ public sealed class UIGuideConditionGameOpen : UIGuideCondition
         RobotLight.SelectedMode is { } mode && !FunctionLimitManager.Instance.IsGameLimit(MeManager.MainPlayer!, mode.ClassId);
 }
 
+public enum HintTopic { Rooms, Toys, Kits }
+
+/// <summary>Condition that the player has already used what a hint is about.</summary>
+public sealed class UIGuideConditionFamiliar : UIGuideCondition
+{
+    public HintTopic myTopic;
+
+    protected override bool CheckImpl => MeManager.MainPlayer is { } player && myTopic switch
+    {
+        // Only rooms and invitations add players to this list.
+        HintTopic.Rooms => player.RecentlyPlayerList.Count > 0,
+        HintTopic.Toys => player.ActiveCharacterIds.Count > Const.DEF_ACTIVE_CHARACTER.Count,
+        _ => player.WeaponKits.Values.Any(kits => kits.Exists(kit => kit > 0)),
+    };
+}
+
 /// <summary>Event that fires when the lobby is ready.</summary>
 public sealed class UIGuideLobbyReadyEvent : UIGuideEvent
 {
