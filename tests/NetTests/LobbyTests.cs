@@ -194,10 +194,10 @@ public class LobbyTests
     [Fact]
     public void Refused_team_requests_leave_everybody_in_their_team()
     {
-        using var world = new TestWorld("anna", "ben", "carl");
+        using var world = new TestWorld("anna", "ben", "carl", "dora");
         var (anna, ben, carl) = (world.NewVeteran("anna"), world.NewVeteran("ben"), world.NewVeteran("carl"));
         var team = anna.TeamUp(ben);
-        carl.CreateTeam();
+        carl.TeamUp(world.NewVeteran("dora"));
         foreach (var (side, seat) in ((int, int)[])[(0, 0), (0, 4), (2, 0)]) Assert.Equal(ErrCode.TEAM_SIT_FAILED, ben.Sit(side, seat));
         foreach (var member in (int[])[anna.Id, carl.Id]) Assert.Equal(ErrCode.TEAM_MEMBER_NOT_EXISTS, anna.Kick(member));
         Assert.Equal(ErrCode.TEAM_TARGET_ALREADY_IN_TEAM, anna.Invite(carl.Id));

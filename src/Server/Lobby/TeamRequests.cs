@@ -184,7 +184,8 @@ sealed class TeamRequests
     {
         if (guest.IsRobot) return team.FindPlayerInfo(guest.Id) != null ? ErrCode.TEAM_TARGET_ALREADY_IN_TEAM : 0;
         if (!sessions.IsOnline(guest.Id)) return ErrCode.AAA_PLAYER_NOT_ONLINE;
-        if (teams.FindCurrentTeam(guest.Id) != null) return ErrCode.TEAM_TARGET_ALREADY_IN_TEAM;
+        // Two friends who have each opened a room can still invite each other.
+        if (teams.FindCurrentTeam(guest.Id)?.HumanMembers.Count() > 1) return ErrCode.TEAM_TARGET_ALREADY_IN_TEAM;
         // The player is in this team's match and will return without an invitation.
         return teams.FindHomeTeam(guest.Id) == team ? ErrCode.PLAYER_IN_GAME : 0;
     }
