@@ -8,6 +8,6 @@ public sealed class PlayerIdText : PlayerUIBase
     public Text myText;
 
     protected override void HandlePlayerUpdate() =>
-        myText.Content = $"{LanguageManager.Instance.GetText("player_number")} {MeManager.MainPlayer!.Id}";
+        myText.Content = LanguageManager.Instance.FormatText("own_number", MeManager.MainPlayer!.Id);
     protected override void HandleLanguageUpdate() => HandlePlayerUpdate();
 }
