@@ -225,6 +225,25 @@ public sealed class TeamTests : IDisposable
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void Friends_who_have_each_opened_a_room_find_each_other_as_soon_as_both_follow()
+    {
+        OpenRoom();
+        MatchLauncher.CreateTeam(MatchLauncher.Modes[0]);
+        game.Until(() => Room != null, "The room");
+        OperPlayerFollowAdd.DoOperation(ben.Id);
+        game.Run(0.5);
+        var friends = Room!.Obj.Get<TeamFriendsBar>()!.myPageUI.myFriendsList;
+        Assert.True(friends.myEmptyIcon.Active);
+        ben.Do(ReqType.PLAYER_ADD_FOLLOW, new PlayerFollowRequest { PlayerId = MeManager.MainPlayer!.Id });
+        game.Run(1);
+        Click(friends.myGrid.Children[0].FindInChildren<InviteBtn>()!.myInviteBtn!);
+        ben.JoinTeam(ben.Received<PlayerInviteJoinTeamMsg>().Single().TeamId);
+        game.Run(0.3);
+        Assert.Equal(("me ben - - - - - -", null), (Seats, RunningGame.Message));
+        Assert.Empty(game.Errors);
+    }
+
     /// <summary>The list and the card beside it both have a button for the same friend.</summary>
     [Fact]
     public void A_friend_can_be_invited_from_their_card_but_not_twice()
@@ -384,6 +403,13 @@ public sealed class TeamTests : IDisposable
         game.Run(20);
         Assert.Null(Invite());
         Assert.Equal([ben.Id], MeManager.MainPlayer.RecentlyPlayerList);
+        // A friend may ask again.
+        OperPlayerFollowAdd.DoOperation(ben.Id);
+        game.Run(16);
+        Click(Invite()!.myRejectBtn);
+        OperPlayerFollowRemove.DoOperation(ben.Id);
+        game.Run(16);
+        Assert.Null(Invite());
         game.Run(45);
 
         DrawPanel.Popup(16, new DrawSaver());
