@@ -389,6 +389,29 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void The_leader_sees_that_the_last_match_has_unlocked_another_mode()
+    {
+        var modes = MatchLauncher.Modes;
+        MatchLauncher.CreateTeam(modes[0]);
+        game.Until(() => Room != null, "The room");
+        Assert.Equal((false, false), ShowAtLevel(1));
+        // The mark stays until the player has reached the new mode.
+        Assert.Equal((true, true), ShowAtLevel(3));
+        foreach (var (mode, isBefore) in new[] { (modes[1], true), (modes[2], false) })
+        {
+            Click(Room!.myModeArrows!.myNextBtn);
+            Assert.Equal((mode.ClassId, isBefore), (MeManager.MainTeam!.GameClassId, Room.myModeArrows.myNewMark.Active));
+        }
+
+        (bool HasArrows, bool HasNewMark) ShowAtLevel(int level)
+        {
+            MeManager.MainPlayer!.Level = level;
+            Room!.Init(MeManager.MainTeam!);
+            return (Room.myModeArrows!.Obj.Active, Room.myModeArrows.myNewMark.Active);
+        }
+    }
+
+    [Fact]
     public void A_refused_inviter_is_silenced_for_a_minute_and_accepting_can_save_an_open_drawing()
     {
         OpenRoom();

@@ -8,6 +8,9 @@ public sealed class TeamModeArrows : Component
 {
     public Button myPrevBtn, myNextBtn;
 
+    /// <summary>Shown on the next arrow if it leads to a mode that the last match has unlocked.</summary>
+    public SceneObject myNewMark;
+
     Team myTeam;
 
     /// <summary>Index of the team's mode, or of the last mode that the server has rejected, so that the next click skips it.</summary>
@@ -15,10 +18,14 @@ public sealed class TeamModeArrows : Component
 
     static IReadOnlyList<GameInfo> Modes => MatchLauncher.Modes;
 
-    public void Init(Team team)
+    /// <param name="isLeader">Whether the local player leads the team. The arrows are hidden from everybody else.</param>
+    public void Init(Team team, bool isLeader)
     {
         myTeam = team;
         myIndex = MatchLauncher.IndexOf(GameManager.Instance.GetGameInfo(team.GameClassId));
+        // With a single mode, the arrows would do nothing.
+        Obj.Active = isLeader && Modes.Any(mode => !IsCurrent(mode) && IsUnlocked(mode));
+        myNewMark.Active = Modes.Skip(myIndex + 1).Any(IsNewest);
     }
 
     protected override void WhenCreated()
@@ -41,6 +48,9 @@ public sealed class TeamModeArrows : Component
     bool IsCurrent(GameInfo mode) => mode.ClassId == myTeam.GameClassId;
 
     static bool IsUnlocked(GameInfo mode) => !FunctionLimitManager.Instance.IsGameLimit(MeManager.MainPlayer!, mode.ClassId);
+
+    /// <summary>Whether the player's current level has unlocked a mode.</summary>
+    static bool IsNewest(GameInfo mode) => FunctionLimitManager.Instance.GetGameLimit(mode.ClassId) == MeManager.MainPlayer!.Level;
 
     string GetErrorMessage(GameInfo mode, int errCode)
     {

@@ -82,7 +82,6 @@ public sealed class TeamPanel : Component
         myTeam = team;
         myTitleText.Content = Texts.GetText(GameManager.Instance.GetGameInfo(team.GameClassId)?.Name ?? "");
         myTeamIDText?.Content = Texts.FormatText("team_id", team.Id);
-        myModeArrows?.Init(team);
         RefreshButtons();
         OpenChat(ChatChannelManager.GetTeamChannel(team.Id));
         CloseSubMenu();
@@ -151,7 +150,7 @@ public sealed class TeamPanel : Component
         for (var i = 0; i < myAddRobotBtnList.Count; i++) myAddRobotBtnList[i].Obj.Active = canAdd && !oneRow && i < myTeam.RowList.Count;
         myAddAloneBtn?.Obj.Active = canAdd && oneRow;
         myGameModeToggleDispatcher.Obj.Active = IsLeader;
-        myModeArrows?.Obj.Active = IsLeader;
+        myModeArrows?.Init(myTeam, IsLeader);
         foreach (var token in myGameModeToggleDispatcher.Obj.FindAllInChildren<GameModeToken>(includeInactive: true))
             if (token.myGameMode == GameMode) myGameModeToggleDispatcher.CurrentSelect = token.Obj;
         myPrivateBG?.Active = myTeam.IsPrivate;
