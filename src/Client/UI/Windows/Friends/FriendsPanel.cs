@@ -74,8 +74,16 @@ public sealed class FriendsPanel : PlayerUIBase
     void RefreshFans()
     {
         ShowCounts();
-        var showsFans = myFriendState == FriendState.Fans && mySearchField.Text == "";
-        if (showsFans && Obj.ActiveInTree) myFriendsPageUI.Refresh();
+        if (mySearchField.Text != "") return;
+        ShowAdvice();
+        if (myFriendState == FriendState.Fans && Obj.ActiveInTree) myFriendsPageUI.Refresh();
+    }
+
+    /// <summary>Sets the text of an empty list. A player who has fans finds friends more easily there than by a search.</summary>
+    void ShowAdvice()
+    {
+        var hasFans = myFriendState != FriendState.Fans && MeManager.MainPlayer?.FansCount > 0;
+        myNobodyText.Show(hasFans ? "friends_empty_fans" : "friends_empty_search");
     }
 
     void ChangeTab(SceneObject? tab)
@@ -96,7 +104,7 @@ public sealed class FriendsPanel : PlayerUIBase
     void ShowList()
     {
         mySearchField.SetQuietly("");
-        myNobodyText.Show("friends_empty_search");
+        ShowAdvice();
         // Only the server can sort fans, because they are loaded page by page.
         mySortNames = myFriendState == FriendState.Fans ? [FriendsSortType.FollowTime] : [FriendsSortType.FollowTime, FriendsSortType.Rank];
         myDropDown.Options = [.. mySortNames.Select(type => LanguageManager.Instance.GetText($"sort_by_{type}"))];
