@@ -389,6 +389,23 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void A_new_room_is_public_even_if_the_player_comes_from_a_private_one()
+    {
+        var number = OpenRoom();
+        Assert.Equal(0, ben.Do(ReqType.PLAYER_TEAM_TRANSFER,
+            new PlayerTeamTransferRequest { GameClassId = MatchLauncher.Modes[0].ClassId, IsPrivate = true, Faction = -1 }));
+        TeamManager.Join(number);
+        game.Run(1);
+        Assert.True(MeManager.MainTeam!.IsPrivate);
+        Click(Room!.myCloseBtn);
+        Click(Scenes.Find<ConfirmDialog>()!.myConfirmBtn!);
+        MatchLauncher.CreateTeam(MatchLauncher.Modes[0]);
+        game.Until(() => Room != null, "The room");
+        game.Run(1);
+        Assert.False(MeManager.MainTeam!.IsPrivate);
+    }
+
+    [Fact]
     public void The_leader_sees_that_the_last_match_has_unlocked_another_mode()
     {
         var modes = MatchLauncher.Modes;

@@ -45,6 +45,8 @@ public sealed class ToggleGroupDispatcher : Component
 
     internal void AddToggle(Toggle toggle)
     {
+        // The selection can change while the toggles are hidden. Until they join the group, it doesn't turn the others off.
+        if (CurrentSelect is { } selected && selected != toggle.Obj) toggle.IsOn = false;
         toggle.Group = myGroup;
         toggle.Changed -= ToggerValueChangedHandler;
         toggle.Changed += ToggerValueChangedHandler;
