@@ -238,9 +238,13 @@ public sealed class TeamTests : IDisposable
         ben.Do(ReqType.PLAYER_ADD_FOLLOW, new PlayerFollowRequest { PlayerId = MeManager.MainPlayer!.Id });
         game.Run(1);
         Click(friends.myGrid.Children[0].FindInChildren<InviteBtn>()!.myInviteBtn!);
+        // Both invite each other, and Ben is the first to accept.
+        Assert.Equal(0, ben.Invite(MeManager.MainPlayer.Id));
+        game.Run(0.5);
+        Assert.NotNull(Scenes.Find<InvitePanel>());
         ben.JoinTeam(ben.Received<PlayerInviteJoinTeamMsg>().Single().TeamId);
-        game.Run(0.3);
-        Assert.Equal(("me ben - - - - - -", null), (Seats, RunningGame.Message));
+        game.Run(0.5);
+        Assert.Equal(("me ben - - - - - -", null, null), (Seats, Scenes.Find<InvitePanel>(), RunningGame.Message));
         Assert.Empty(game.Errors);
     }
 

@@ -43,12 +43,17 @@ public sealed class InvitePanel : Component
 
     protected override void WhenCreated()
     {
+        // Two friends can invite each other. Once one has accepted, the other invitation leads to a room that no longer exists.
+        var team = TeamManager.Instance;
+        this.Listen(team, nameof(team.OnTeamJoin), (TeamPlayerInfo guest, int _, int _) =>
+        {
+            myNextInvitations.RemoveAll(next => next.Inviter.PlayerId == guest.PlayerId);
+            if (guest.PlayerId == myInviterId) CloseAndShowNext();
+        });
         myRejectBtn.Clicked += () =>
         {
             TeamManager.Instance.DeclinedInvitations.Add(myInviterId);
-            var showNext = PrepareNext();
-            WindowManager.Instance.Close(Obj);
-            showNext();
+            CloseAndShowNext();
         };
         myAcceptBtn.Clicked += () =>
         {
@@ -60,6 +65,13 @@ public sealed class InvitePanel : Component
                 if (TeamManager.CheckCanJoin()) TeamManager.Join(teamId, showNext);
             });
         };
+    }
+
+    void CloseAndShowNext()
+    {
+        var showNext = PrepareNext();
+        WindowManager.Instance.Close(Obj);
+        showNext();
     }
 
     /// <summary>Returns an action that shows the remaining invitations, because the window forgets them when it closes.</summary>
