@@ -160,6 +160,21 @@ public sealed class TargetingTests : IDisposable
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void Releasing_the_keys_of_a_diagonal_one_after_the_other_keeps_the_target_and_the_direction()
+    {
+        Enter(Mop, offsets: [new(2.5f, 0, 2.5f), new(0.6f, 0, 3.5f)]);
+        Press(Key.H, 0.3);
+        Press(Key.W, 0);
+        Press(Key.D, 0.2);
+        Assert.InRange(Vector3.Distance(enemies[0].Pos, IndicatorPos), 0, 0.1f);
+        Release(Key.D, 2 / 30.0);
+        Release(Key.W, 0.2);
+        Assert.InRange(Vector3.Distance(enemies[0].Pos, IndicatorPos), 0, 0.1f);
+        Assert.Equal(45, Space.Yaw(Space.ToDirection(me.Rot)), 1f);
+        Assert.Empty(game.Errors);
+    }
+
     /// <summary>Players release the key a moment after they have looked, so the target must not change meanwhile.</summary>
     [Fact]
     public void The_shown_target_stays_until_another_direction_is_pressed()

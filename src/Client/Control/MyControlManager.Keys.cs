@@ -28,9 +28,24 @@ partial class MyControlManager
 
     /// <summary>Whether these keys were enabled in the last frame.</summary>
     bool buttonsEnabled;
+
+    /// <summary>Players release the two keys of a diagonal one after the other, but rarely more than this many seconds apart.</summary>
+    const double MaxReleaseGap = 0.08;
+
     Vector3 myPreKeyDir;
+    double keyDirStartTime;
+
+    /// <summary>The diagonal of which one key is still held, and for how many seconds both were held; null if there is none.</summary>
+    (Vector3 Dir, double Seconds)? shortenedDiagonal;
 
     public bool IsMovingByKeys => myPreKeyDir != Vector3.Zero;
+
+    /// <summary>The diagonal that the player held until a moment ago, while the second of its keys may be about to be released.</summary>
+    Vector3? RecentDiagonal =>
+        shortenedDiagonal is var (dir, seconds) && Time.UnscaledSeconds - keyDirStartTime <= Math.Min(MaxReleaseGap, seconds) ? dir : null;
+
+    /// <summary>The running direction with which the player chooses a target; zero when standing. Releasing a diagonal chooses nothing.</summary>
+    internal Vector3 ChoosingDir => RecentDiagonal is { } diagonal ? AdjustDirByCamera(diagonal) : myMoveDir;
 
     public void AddInterrputKey(Key key)
     {
@@ -87,7 +102,12 @@ partial class MyControlManager
                 if (IsAnyKeyHeld(keys)) sum += dir;
         var direction = Space.NormalizeOrZero(sum);
         if (Vector3.Distance(direction, myPreKeyDir) <= 0.1f) return;
-        myPreKeyDir = direction;
+        // If the player has released both keys of a diagonal, turn back to it, so that the character attacks where it was running.
+        if (direction == Vector3.Zero && RecentDiagonal is { } diagonal && MeManager.MainCharacter != null)
+            Me.TryMove(AdjustDirByCamera(diagonal));
+        var isShortened = myPreKeyDir is { X: not 0, Z: not 0 } && Vector3.Dot(direction, myPreKeyDir) > 0.1f;
+        shortenedDiagonal = isShortened ? (myPreKeyDir, Time.UnscaledSeconds - keyDirStartTime) : null;
+        (myPreKeyDir, keyDirStartTime) = (direction, Time.UnscaledSeconds);
         OnMove?.Invoke(AdjustDirByCamera(direction));
     }
 

@@ -168,7 +168,7 @@ public sealed class IndicateManager : GameUIBase
         var walls = MyControlManager.Walls;
         var position = me.Obj.Position;
         var area = press.HitArea;
-        var autoAim = press.CreateAutoAim(walls, control.myMoveDir);
+        var autoAim = press.CreateAutoAim(walls, control.ChoosingDir);
         var aimVector = control.GetAimVector(press.Skill, press.Weapon, press.Button.Drag, autoAim);
         var dir = Space.NormalizeOrZero(aimVector);
 
