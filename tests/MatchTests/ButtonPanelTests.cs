@@ -130,6 +130,25 @@ public class ButtonPanelTests : MatchTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The buttons are attack, throw and dodge, in this order.</summary>
+    [Theory]
+    [InlineData(MyActionType.Stun, true, true, true)]
+    [InlineData(MyActionType.InDeepWater, true, true, false)]
+    [InlineData(MyActionType.Restriction, false, false, true)]
+    [InlineData(MyActionType.MovableSkill, false, false, false)]
+    public void Exactly_the_buttons_that_a_status_blocks_are_grey_until_it_ends(MyActionType type, params bool[] expected)
+    {
+        Enter(Vector3.Zero);
+        DownUpButton[] buttons = [Panel.myBtnB, Panel.myBtnA, Panel.GetSkillButton(1)!.myButton];
+        bool[] AreGrey() => [.. buttons.Select(button => button.Obj.Get<Group>()!.Material == GlobalUIManager.Instance!.myGrayMat)];
+        Do(Me, new StatusActionEntity { ActionType = type, Time = 0.5f });
+        Run(2 * Frame);
+        Assert.Equal(expected, AreGrey());
+        Run(1);
+        Assert.Equal([false, false, false], AreGrey());
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Enter_presses_the_device_button_once_while_it_is_shown()
     {

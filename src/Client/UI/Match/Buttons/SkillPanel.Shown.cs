@@ -5,10 +5,21 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Decides which buttons are visible, depending on the character's abilities, the player's unlocked functions, and temporary hiding.
+/// Decides which buttons are visible, depending on the character's abilities, the player's unlocked functions, and temporary hiding. Visible
+/// buttons are grey while the character can't use them.
 /// </summary>
 partial class SkillPanel
 {
+    /// <summary>
+    /// What can prevent a character in play from using its buttons. Its own attacks and short pushes aren't included, because the server
+    /// retries presses until they end.
+    /// </summary>
+    static readonly MyActionType[] hindrances =
+    [
+        MyActionType.Stun, MyActionType.Freeze, MyActionType.StepFreeze, MyActionType.CoveredByBubble, MyActionType.Flat,
+        MyActionType.InDeepWater, MyActionType.Restriction,
+    ];
+
     readonly List<CharacterSkillBtn> myNormalSkillBtns = [];
 
     /// <summary>Number of requests to hide each kind of button.</summary>
@@ -58,11 +69,36 @@ partial class SkillPanel
     /// <summary>Whether the character can throw, even if the settings hide the button.</summary>
     public bool CanThrow => Info?.CanPickWeapon == true && myHideACount < 1;
 
-    /// <summary>Turns the buttons grey while the character can't use them.</summary>
+    /// <summary>Disables all buttons while the character is out of play.</summary>
     protected override void EachFrame()
     {
         myGroup.Interactable = MyControlManager.CanAct;
         myGroup.Material = myGroup.Interactable ? null : GlobalUIManager.Instance?.myGrayMat;
+    }
+
+    /// <summary>
+    /// Turns each button grey that a status prevents the character from using. The button still reports presses, because they may take effect
+    /// when the status ends.
+    /// </summary>
+    void UpdateHindered()
+    {
+        ShowHindered(myBtnA, MyActionType.Throw);
+        ShowHindered(myBtnB, MyActionType.Skill);
+        ShowHindered(myBtnC, MyActionType.SwitchWeapon);
+        ShowSkillHindered(myCharacterSkillBtn.mySkillBtn);
+        foreach (var button in myNormalSkillBtns) ShowSkillHindered(button);
+
+        void ShowSkillHindered(CharacterSkillBtn button)
+        {
+            if (SkillInfo.Find(button.SkillId) is { } skill) ShowHindered(button.myButton, skill.ActionType);
+        }
+    }
+
+    static void ShowHindered(DownUpButton button, MyActionType use)
+    {
+        var isHindered = MeManager.MainCharacter is { } me && Array.Exists(hindrances, type =>
+            me.myActionAgent.IsCurrentActionType(type) && StateMutexManager.Instance.GetBehaviour(type, use) == ActionBehaviour.Discard);
+        button.Obj.Get<Group>()?.Material = isHindered ? GlobalUIManager.Instance?.myGrayMat : null;
     }
 
     /// <summary>Returns the button for one of the character's skills, or null if there is none.</summary>
@@ -97,6 +133,7 @@ partial class SkillPanel
         {
             this.Listen(current.myActionAgent, nameof(ActionAgent.OnActionStart), ActionStarted);
             this.Listen(current.myActionAgent, nameof(ActionAgent.OnActionEnd), ActionEnded);
+            this.Listen(current.myActionAgent, nameof(ActionAgent.OnActionStateChanged), UpdateHindered);
         }
         UpdateSkillBtns(current);
         if (current == null) return;
@@ -137,6 +174,7 @@ partial class SkillPanel
             myNormalSkillBtns.Add(button);
         }
         UpdateVisible();
+        UpdateHindered();
     }
 
     void ActionStarted(SceneObject obj, BaseAction action)
