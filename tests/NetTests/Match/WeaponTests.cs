@@ -459,6 +459,23 @@ public class WeaponTests : Duel
         }
     }
 
+    /// <summary>The second press comes during the first punch, right after it, or shortly before the end of the cooldown.</summary>
+    [Theory]
+    [InlineData(0.27)]
+    [InlineData(0.37)]
+    [InlineData(0.6)]
+    public void A_second_punch_follows_the_first_however_early_its_button_is_pressed(double pause)
+    {
+        FaceOff(4);
+        RemoveWeapons();
+        Press(ReqType.GAME_BTN_ATTACK_DOWN);
+        world.Run(pause);
+        anna.Pushed.Clear();
+        Press(ReqType.GAME_BTN_ATTACK_DOWN);
+        world.Run(0.7);
+        Assert.Single(anna.Received<SkillActionMsg>(), skill => skill.Skill!.Info.ClassId == Anna.CharacterInfo.DefSkillId);
+    }
+
     /// <summary>While a toy holds a weapon, its client sends only the release of the attack button, not the press.</summary>
     [Theory]
     [InlineData(0.1)]

@@ -11,14 +11,15 @@ namespace Server;
 /// </summary>
 sealed class Buttons(Match match)
 {
-    /// <summary>How long a press that came too early is retried.</summary>
-    const float InputBufferSeconds = 0.25f;
-
     /// <summary>
-    /// How long a press is retried while a player's toy is busy. This is longer than dodges, throws and most attacks, so that quick presses
-    /// aren't lost. Robots don't need this, because they press at the right time.
+    /// How long a player's press that came too early is retried. This is longer than dodges, throws and most attacks, so that quick presses
+    /// aren't lost. It also applies during cooldowns: otherwise a press after the end of an attack would be lost, although an earlier one
+    /// would have counted.
     /// </summary>
-    const float BusyInputBufferSeconds = 0.45f;
+    const float InputBufferSeconds = 0.45f;
+
+    /// <summary>The same for robots, which press at the right time.</summary>
+    const float RobotInputBufferSeconds = 0.25f;
 
     /// <summary>How long a weapon switch is retried; longer than the slowest attack.</summary>
     const float SwitchBufferSeconds = 2;
@@ -198,8 +199,8 @@ sealed class Buttons(Match match)
         SwitchIfWanted(toy);
         var code = press();
         if (!IsTooEarly(code)) return code;
-        var isBusy = !MatchActions.CanStart(toy, MyActionType.Skill) && match.Seats.FindPlayer(toy) is { IsRobot: false };
-        bufferedPresses[toy] = (match.Scheduler.TimeAfter(isBusy ? BusyInputBufferSeconds : InputBufferSeconds), press);
+        var isPlayer = match.Seats.FindPlayer(toy) is { IsRobot: false };
+        bufferedPresses[toy] = (match.Scheduler.TimeAfter(isPlayer ? InputBufferSeconds : RobotInputBufferSeconds), press);
         return 0;
     }
 
