@@ -87,7 +87,10 @@ public sealed unsafe class WindowInput : IDisposable
         {
             case SDL_EVENT_QUIT: Loop.Quit(); break;
             case SDL_EVENT_WINDOW_CLOSE_REQUESTED: Loop.Close(); break;
-            case SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED: window.UpdateSize(); break;
+            case SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
+                window.UpdateSize();
+                UpdateMousePosition();
+                break;
             case SDL_EVENT_WINDOW_FOCUS_LOST: Input.Push(new(InputKind.FocusLost)); break;
             case SDL_EVENT_WINDOW_MOUSE_LEAVE: Input.Push(new(InputKind.PointerLeave)); break;
             case SDL_EVENT_MOUSE_MOTION: Input.Push(new(InputKind.PointerMove, 0, window.ToInterfaceUnits(e.motion.x, e.motion.y))); break;
@@ -109,6 +112,19 @@ public sealed unsafe class WindowInput : IDisposable
             case SDL_EVENT_TEXT_INPUT: Input.Push(new(InputKind.Text, Text: e.text.GetText() ?? "")); break;
             case SDL_EVENT_TEXT_EDITING: Input.Push(new(InputKind.Composition, Text: e.edit.GetText() ?? "")); break;
         }
+    }
+
+    /// <summary>
+    /// Reports where the mouse is after the window has changed. SDL only does so once the mouse moves. Until then, a button that a
+    /// player without a mouse never chose would look chosen.
+    /// </summary>
+    void UpdateMousePosition()
+    {
+        int left, top;
+        float x, y;
+        if (SDL_GetMouseFocus() != window.Handle || !SDL_GetWindowPosition(window.Handle, &left, &top)) return;
+        SDL_GetGlobalMouseState(&x, &y);
+        Input.Push(new(InputKind.PointerMove, 0, window.ToInterfaceUnits(x - left, y - top)));
     }
 
     void PushButton(InputKind kind, in SDL_MouseButtonEvent button)

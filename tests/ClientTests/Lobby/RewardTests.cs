@@ -192,7 +192,14 @@ public sealed class RewardTests : IDisposable
 
         chest.myProgressBtn.FireClick();
         game.Run(0.1);
-        Assert.True(chest.myMemoObj!.myMemoObj.Active);
+        var memo = chest.myMemoObj!.myMemoObj;
+        Assert.True(memo.Active);
+        // A key closes the explanation as well, because a player may have no mouse.
+        game.Run(0.5);
+        RunningGame.Press(Key.Tab, true);
+        RunningGame.Press(Key.Tab, false);
+        game.Run(0.5);
+        Assert.False(memo.Active);
         // The display that counts the medals opens the chest, too.
         Award(PlayerItemType.Medal, 8);
         for (var click = 0; click < 2; click++) Scenes.Find<PlayerChest>()!.Obj.Get<Button>()!.Click();

@@ -128,6 +128,16 @@ public class WidgetTests : CanvasTest
         Assert.True(buttons[1].Obj.Children[0] is { Name: "Ring", Active: true });
         Assert.False(buttons[0].Obj.Children[0].Active);
 
+        // The button under a resting mouse doesn't look chosen as well, until the mouse moves.
+        SendInput(InputKind.PointerMove);
+        Loop.Run(0.1);
+        Assert.True(buttons[2].IsHovered);
+        Press(Key.Tab, Key.Tab);
+        Assert.Equal((buttons[0].Obj, false), (Focus.Current, buttons[2].IsHovered));
+        SendInput(InputKind.PointerMove, 1);
+        Loop.Run(0.1);
+        Assert.True(buttons[2].IsHovered);
+
         // A button that is covered by a window can't be pressed, and Tab continues in the window.
         var window = AddBox("window", canvas, 0, 0, 600, 300);
         MakeButton(3, window);

@@ -91,6 +91,7 @@ public static class Focus
             at = (at + direction + controls.Count) % controls.Count;
             if (!controls[at].TakesKeys || !controls[at].IsReachable) continue;
             Set(controls[at].Obj);
+            Pointers.IgnoreRestingMouse();
             return;
         }
     }

@@ -10,7 +10,7 @@ public static class Pointers
 
     /// <summary>For each pointer, the element under it, followed by its ancestors.</summary>
     static readonly Dictionary<int, List<SceneObject>> hoveredChains = [];
-    static bool mouseHasLeft;
+    static bool isIgnoringMouse;
 
     /// <summary>Whether a pointer is over an element, and so isn't meant for the world behind it.</summary>
     public static bool IsOverElement(int pointer = 0) => HoveredElement(pointer) != null;
@@ -29,7 +29,7 @@ public static class Pointers
                 case InputKind.PointerDown: Press(input); break;
                 case InputKind.PointerUp: Release(input); break;
                 case InputKind.PointerLeave:
-                    mouseHasLeft = true;
+                    isIgnoringMouse = true;
                     Hover(input.Pointer, null, new() { Pointer = input.Pointer });
                     break;
                 case InputKind.Wheel:
@@ -47,22 +47,29 @@ public static class Pointers
     /// <summary>Updates the hovered element when elements appear or disappear under a resting mouse.</summary>
     static void UpdateRestingMouse()
     {
-        if (mouseHasLeft || Input.LastInputWasTouch || presses.Count > 0) return;
+        if (isIgnoringMouse || Input.LastInputWasTouch || presses.Count > 0) return;
         var over = Canvas.Hit(Input.PointerPosition);
         if (over != InnermostHovered(0)) Hover(0, over, new() { Position = Input.PointerPosition });
+    }
+
+    /// <summary>Ignores the mouse until it moves again, because the player is using keys. Otherwise two buttons would look chosen.</summary>
+    internal static void IgnoreRestingMouse()
+    {
+        isIgnoringMouse = true;
+        Hover(0, null, new());
     }
 
     internal static void Reset()
     {
         presses.Clear();
         hoveredChains.Clear();
-        mouseHasLeft = false;
+        isIgnoringMouse = false;
         Focus.Set(null);
     }
 
     static void Press(in InputEvent input)
     {
-        mouseHasLeft = false;
+        isIgnoringMouse = false;
         var press = new PointerEvent
         {
             Pointer = input.Pointer, Button = input.Button,
@@ -80,7 +87,7 @@ public static class Pointers
 
     static void Move(in InputEvent input)
     {
-        mouseHasLeft = false;
+        isIgnoringMouse = false;
         if (presses.Count == 0 || !HasPress(input.Pointer))
         {
             var move = new PointerEvent { Pointer = input.Pointer, Position = input.Position, Hovered = Canvas.Hit(input.Position) };

@@ -2,10 +2,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Speech bubble that explains something until the player touches the screen.</summary>
+/// <summary>Speech bubble that explains something until the player touches the screen or presses a key.</summary>
 public sealed class MemoObj : Component
 {
-    /// <summary>A release within this time doesn't close the bubble, because it may belong to the tap that opened it.</summary>
+    /// <summary>Input within this time doesn't close the bubble, because it may belong to the tap or key press that opened it.</summary>
     const float GraceSeconds = 0.2f;
 
     /// <summary>Button that opens the bubble as well.</summary>
@@ -23,7 +23,7 @@ public sealed class MemoObj : Component
         if (myMemoObj.Active) Hide();
         myMemoObj.Active = true;
         myShowTime = Time.RealSeconds;
-        if (LobbyGlobalInput.Instance is { } input) this.Listen(input, nameof(input.OnMouseUp), LobbyGlobalInput_OnMouseUp);
+        if (LobbyGlobalInput.Instance is { } input) this.Listen(input, nameof(input.OnMouseUp), CloseAfterInput);
     }
 
     protected override void WhenCreated()
@@ -36,7 +36,14 @@ public sealed class MemoObj : Component
         if (myMemoObj.IsAlive() && myMemoObj.Active) Hide();
     }
 
-    void LobbyGlobalInput_OnMouseUp()
+    protected override void EachFrame()
+    {
+        if (!myMemoObj.Active) return;
+        foreach (var input in Input.Events)
+            if (input.Kind == InputKind.KeyDown && Input.WasPressed(input.Key)) CloseAfterInput();
+    }
+
+    void CloseAfterInput()
     {
         if (Time.RealSeconds - myShowTime < GraceSeconds) return;
         this.StopListening();
