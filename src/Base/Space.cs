@@ -107,6 +107,10 @@ public static class Space
     /// <summary>Returns the angle between two directions seen from above, from 0 to 180.</summary>
     public static float AngleBetween(Vector3 from, Vector3 to) => MathF.Abs(DeltaAngle(Yaw(from), Yaw(to)));
 
+    /// <summary>Whether a position is in a circle on the ground, whatever its height.</summary>
+    public static bool IsInCircle(Vector3 pos, Vector3 centre, float radius) =>
+        Vector3.DistanceSquared(pos with { Y = centre.Y }, centre) <= radius * radius;
+
     static float WrapDegrees(float degrees)
     {
         degrees %= 360;

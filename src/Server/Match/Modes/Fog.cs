@@ -1,4 +1,5 @@
 using System.Numerics;
+using Base;
 using Common;
 
 namespace Server;
@@ -16,7 +17,7 @@ sealed class Fog(Match match, int statusId)
     public void Apply(Vector3 centre, float radius)
     {
         foreach (var toy in match.Game.GetEntities<CharacterEntity>().Where(toy => toy.Health > 0).ToList())
-            match.Statuses.SetActive(statusId, toy, !match.Rules.IsOutOfReach(toy) && !IsInside(toy.Pos, centre, radius));
+            match.Statuses.SetActive(statusId, toy, !match.Rules.IsOutOfReach(toy) && !Space.IsInCircle(toy.Pos, centre, radius));
     }
 
     /// <summary>
@@ -27,10 +28,7 @@ sealed class Fog(Match match, int statusId)
     public bool IsFleeing(CharacterEntity toy, Vector3 centre, float radius)
     {
         if (match.Rules.IsAvoided(toy.Pos)) fleeingToys.Add(toy);
-        else if (IsInside(toy.Pos, centre, MathF.Max(1, radius - FleeMargin))) fleeingToys.Remove(toy);
+        else if (Space.IsInCircle(toy.Pos, centre, MathF.Max(1, radius - FleeMargin))) fleeingToys.Remove(toy);
         return fleeingToys.Contains(toy);
     }
-
-    public static bool IsInside(Vector3 pos, Vector3 centre, float radius) =>
-        Vector3.DistanceSquared(pos with { Y = centre.Y }, centre) <= radius * radius;
 }

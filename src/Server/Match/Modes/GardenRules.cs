@@ -1,4 +1,5 @@
 using System.Numerics;
+using Base;
 using Common;
 
 namespace Server;
@@ -67,12 +68,12 @@ sealed class GardenRules(Match match) : ModeRules(match)
     {
         if (safeZone != null && fog.IsFleeing(toy, safeZone.Pos, Radius - FogMargin))
         {
-            var isInFog = !Fog.IsInside(toy.Pos, safeZone.Pos, Radius);
+            var isInFog = !Space.IsInCircle(toy.Pos, safeZone.Pos, Radius);
             return new RobotGoal(safeZone.Pos, ArrivalDistance: 1, IsUrgent: isInFog);
         }
         var marble = FindNearest(toy, RobotMarbleRange, entity => entity.Info.ClassId == ClassIds.Marble && !IsAvoided(entity.Pos));
         return marble == null ? null : new RobotGoal(marble, 0.1f);
     }
 
-    public override bool IsAvoided(Vector3 pos) => safeZone != null && !Fog.IsInside(pos, safeZone.Pos, Radius - FogMargin);
+    public override bool IsAvoided(Vector3 pos) => safeZone != null && !Space.IsInCircle(pos, safeZone.Pos, Radius - FogMargin);
 }

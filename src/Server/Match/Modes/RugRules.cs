@@ -148,7 +148,7 @@ sealed class RugRules(Match match) : ModeRules(match)
     void ApplyFogDamage(Vector3 centre, float radius)
     {
         nextFogDamageTime = Match.Scheduler.Now + 1000;
-        foreach (var toy in Toys.Where(toy => toy.Health > 0 && !IsOutOfReach(toy) && !Fog.IsInside(toy.Pos, centre, radius)).ToList())
+        foreach (var toy in Toys.Where(toy => toy.Health > 0 && !IsOutOfReach(toy) && !Space.IsInCircle(toy.Pos, centre, radius)).ToList())
             Match.Damage.ApplyDamage(toy, null, IslandGame.Step + 1, DamageType.Poison);
     }
 
@@ -214,7 +214,7 @@ sealed class RugRules(Match match) : ModeRules(match)
         if (fog.IsFleeing(toy, IslandGame.Center, NextRadius - GameVudur.FogMargin))
         {
             var (radius, centre, _) = IslandGame.GetSafeZone();
-            var isInFog = !Fog.IsInside(toy.Pos, centre, radius);
+            var isInFog = !Space.IsInCircle(toy.Pos, centre, radius);
             return new RobotGoal(IslandGame.Center, ArrivalDistance: MathF.Max(1, NextRadius / 2), IsUrgent: isInFog);
         }
         if (FindRevivablePartner(toy) != null)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Base;
 
 namespace Common;
 
@@ -42,12 +43,9 @@ public class GameVudur : Game
     /// </summary>
     public bool IsThreatenedByFog(Vector3 pos)
     {
-        if (IsInside(Center, MathF.Max(1, InfoVudur.PosionRadius[Step] - FogMargin))) return false;
+        if (Space.IsInCircle(pos, Center, MathF.Max(1, InfoVudur.PosionRadius[Step] - FogMargin))) return false;
         var (radius, centre, progress) = GetSafeZone();
-        return progress > 0 || !IsInside(centre, radius - FogMargin);
-
-        bool IsInside(Vector3 circleCentre, float circleRadius) =>
-            Vector3.DistanceSquared(pos with { Y = circleCentre.Y }, circleCentre) <= circleRadius * circleRadius;
+        return progress > 0 || !Space.IsInCircle(pos, centre, radius - FogMargin);
     }
 
     public override void Fields(Serializer w)
