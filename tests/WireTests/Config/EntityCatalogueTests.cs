@@ -84,14 +84,15 @@ public class EntityCatalogueTests
                 ]}
                 """),
             ("Skill_9/a_HitDefaultPick.json", """{"StartTime":0.5}"""),
-            ("Skill_9/c_WeaponChargeSkill.json", """{"Skill":[{"Time":1.5,"Skill":8}]}"""));
+            ("Skill_9/c_WeaponChargeSkill.json", """{"TriggerType":"ChargeSkill","Skill":[{"Time":1.5,"Skill":8}]}"""));
         Assert.EndsWith("unsupported hitInfo file: b_Other.json", Assert.Single(logged));
         var steps = Assert.IsType<SkillInfo>(catalogue.GetEntityInfo(9)).TriggerList;
         Assert.Equal(3, steps.Count);
         var hit = Assert.IsType<HitInfoDefaultPick>(steps[0]);
         Assert.Equal((SkillTriggerType.HitDefaultPick, 0.5f, -1), (hit.TriggerType, hit.StartTime, hit.MaxHitCount));
         Assert.Null(steps[1]);
-        Assert.Equal(8, Assert.IsType<StInfoWeaponChargeSkill>(steps[2]).Skill[0].Skill);
+        var charge = Assert.IsType<StInfoWeaponChargeSkill>(steps[2]);
+        Assert.Equal((SkillTriggerType.ChargeSkill, 8), (charge.TriggerType, charge.Skill[0].Skill));
     }
 
     [Fact]
@@ -111,10 +112,16 @@ public class EntityCatalogueTests
             Assert.Equal(ClassOf(kind), entity?.GetType().Name);
             if (entity != null) Assert.Equal(info, entity.Info);
         }
+        // The entity class follows the type, which a file can set to any value.
+        foreach (var kind in kinds)
+        {
+            catalogue.EntityInfoDict[0] = new EntityInfo { EntityType = kind };
+            Assert.Equal(ClassOf(kind), catalogue.CreateGameEntity(0)?.GetType().Name);
+        }
 
         static string? ClassOf(EntityType kind) => kind switch
         {
-            EntityType.WeaponWithBullet => null,
+            EntityType.Store or EntityType.Operate or EntityType.WeaponWithBullet => null,
             EntityType.SkillOperate => "OperateSkillEntity",
             _ => $"{kind}Entity",
         };

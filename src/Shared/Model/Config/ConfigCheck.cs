@@ -247,8 +247,10 @@ public sealed partial class ConfigCheck(IConfigUsage? usage)
     {
         if (!Enum.TryParse<EntityType>(kind, out var type))
             return $"there is no {nameof(EntityType)} {kind}.{Spelling.Hint(kind, Enum.GetNames<EntityType>())}";
-        if (GameEntityManager.GetInfoClass(type) is not { } info)
+        if (GameEntityManager.GetInfoClass(type) is not { } infoClass)
             return $"entities of the type {kind} need a class {kind}Info in src/Shared/Model/Config.";
+        var info = (EntityInfo)Activator.CreateInstance(infoClass)!;
+        if (info.EntityType != type) return $"the constructor of {infoClass.Name} must set EntityType to {kind}.";
         if (GameEntityManager.GetEntityClass(info) == null)
             return $"entities of the type {kind} need a class {kind}Entity in src/Shared/Model/Entities.";
         return null;

@@ -25,7 +25,7 @@ public sealed class GameEntityManager : Catalogue
             Console.Error.WriteLine($"Unknown GameEntity ClassId: {classId}");
             return null;
         }
-        if (GetEntityClass(info.GetType()) is not { } type)
+        if (GetEntityClass(info) is not { } type)
         {
             Console.Error.WriteLine($"Unknown GameEntity type: {info.EntityType}");
             return null;
@@ -63,16 +63,18 @@ public sealed class GameEntityManager : Catalogue
     };
 
     /// <summary>
-    /// Returns the entity class for a configuration class. If there is no entity class with a matching name, the entity class of the base
-    /// class is used. Returns null for <see cref="WeaponWithBulletInfo"/>, which only serves as a base class.
+    /// Returns the class for entities of the record's type, which its file can change. If there is no class with that name, the entity class
+    /// of the nearest base type is used. Returns null for types that only serve as a base for others.
     /// </summary>
-    internal static Type? GetEntityClass(Type info)
+    internal static Type? GetEntityClass(EntityInfo info)
     {
-        if (info == typeof(WeaponWithBulletInfo)) return null;
-        Type? entityClass = null;
-        for (var candidate = info; entityClass == null && candidate != typeof(EntityInfo); candidate = candidate.BaseType!)
-            entityClass = typeof(GameEntity).Assembly.GetType($"{nameof(Common)}.{candidate.Name.Replace("Info", "Entity")}");
+        if (info.EntityType is EntityType.Store or EntityType.Operate or EntityType.WeaponWithBullet) return null;
+        var entityClass = Find(info.EntityType == EntityType.SkillOperate ? "OperateSkill" : $"{info.EntityType}");
+        for (var candidate = info.GetType(); entityClass == null && candidate != typeof(EntityInfo); candidate = candidate.BaseType!)
+            entityClass = Find(candidate.Name.Replace("Info", ""));
         return entityClass;
+
+        static Type? Find(string name) => typeof(GameEntity).Assembly.GetType($"{nameof(Common)}.{name}Entity");
     }
 
     void Add(EntityInfo info, string file)

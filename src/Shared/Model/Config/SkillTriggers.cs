@@ -52,8 +52,9 @@ static class SkillTriggers
     static SkillTriggerInfo ReadStep(ConfigFiles files, string file, Type type, string kind)
     {
         var step = files.Read<SkillTriggerInfo>(file, type);
-        // A class that doesn't set its own type has the type of its base class, so set the actual type here.
-        step.TriggerType = Enum.Parse<SkillTriggerType>(kind);
+        // A class that doesn't set its own type has the type of its base class, so set the actual type here, unless the file changes it.
+        var defaultType = ((SkillTriggerInfo)Activator.CreateInstance(type)!).TriggerType;
+        if (step.TriggerType == defaultType) step.TriggerType = Enum.Parse<SkillTriggerType>(kind);
         return step;
     }
 
