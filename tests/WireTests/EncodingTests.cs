@@ -83,6 +83,8 @@ public class EncodingTests
         Assert.Throws<WireException>(() => Write(w => w.List(ref none, Codecs.Int32)));
         var many = Enumerable.Range(0, 256).ToList();
         Assert.Throws<WireException>(() => Write(w => w.List(ref many, Codecs.Int32, CollectionOptions.CountAsByte)));
+        Read("FFFFFFFF", w => w.List(ref many, Codecs.Int32, CollectionOptions.NegativeAsEmpty));
+        Assert.Empty(many);
     }
 
     [Fact]

@@ -14,4 +14,7 @@ public enum CollectionOptions
 
     /// <summary>If a key occurs twice, the last value is kept. Without this option, reading a duplicate key is an error.</summary>
     LastWins = 4,
+
+    /// <summary>A negative count is read as an empty collection. Without this option, it is an error.</summary>
+    NegativeAsEmpty = 8,
 }

@@ -111,6 +111,7 @@ public sealed class MyBinaryReader : Serializer
     public override int Count(int? count, CollectionOptions options = CollectionOptions.None)
     {
         var number = options.HasFlag(CollectionOptions.CountAsByte) ? ReadValue<byte>() : ReadValue<int>();
+        if (number < 0 && options.HasFlag(CollectionOptions.NegativeAsEmpty)) return 0;
         // Every element takes at least one byte, so a larger number is malformed.
         if (number < 0 || number > Remaining)
             throw new WireException($"a collection has {number} elements, but only {Remaining} bytes are left");

@@ -23,7 +23,7 @@ public abstract class ActionHandler : MySerializable
         return null;
     }
 
-    public override void Fields(Serializer w) => w.List(ref Actions, Codecs.Record);
+    public override void Fields(Serializer w) => w.List(ref Actions, Codecs.Record, CollectionOptions.NegativeAsEmpty);
 }
 
 public class ActionHandlerCharacter : ActionHandler;

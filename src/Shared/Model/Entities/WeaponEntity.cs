@@ -27,7 +27,11 @@ public class WeaponEntity : ActingEntity
     public void UpdateScale(CharacterEntity holder)
     {
         var scale = CombatStats.GetScale(this, holder);
-        if (MathF.Abs(scale - Scale) < Const.Epsilon) return;
+        if (MathF.Abs(scale - Scale) >= Const.Epsilon) SetScale(scale);
+    }
+
+    public void SetScale(float scale)
+    {
         Scale = scale;
         OnScaleUpdate?.Invoke();
     }

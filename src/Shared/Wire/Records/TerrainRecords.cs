@@ -8,7 +8,7 @@ public class GridTerrainEntityListAppearMsg : GameMessageData
     public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.Dict(ref EntityList, Codecs.Int32, Codecs.Int32);
+        w.Dict(ref EntityList, Codecs.Int32, Codecs.Int32, CollectionOptions.NegativeAsEmpty);
     }
 }
 
@@ -20,7 +20,7 @@ public class GameGridTerrainUpdatedMsg : GameMessageData
     public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.Dict(ref UpdatedDict, Codecs.Int32, Codecs.Int32);
+        w.Dict(ref UpdatedDict, Codecs.Int32, Codecs.Int32, CollectionOptions.NegativeAsEmpty);
     }
 }
 
