@@ -63,8 +63,8 @@ public sealed class GameEntityManager : Catalogue
     };
 
     /// <summary>
-    /// Returns the class for entities of the record's type, which its file can change. If there is no class with that name, the entity class
-    /// of the nearest base type is used. Returns null for types that only serve as a base for others.
+    /// Returns the class for entities of the record's type, which its file can change. If there is no class with that name, the entity
+    /// class of the nearest base type is used. Returns null for types that only serve as a base for others.
     /// </summary>
     internal static Type? GetEntityClass(EntityInfo info)
     {
