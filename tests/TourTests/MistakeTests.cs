@@ -69,6 +69,8 @@ public class MistakeTests(MistakeTests.SpoiltContent content) : IClassFixture<Mi
             "There is no template Bundles/Prefabs/Trigger/30010.xml to show the item in use" },
         { Config + "Entity/Bubble_601.json", "\"ClassId\": 601", "\"ClassId\": 602",
             "ClassId is 602, but the file name has a different number" },
+        { Config + "Entity/Weapon_304.json", "\"ClassId\": 304,", "\"ClassId\": 304, \"EntityType\": \"Bubble\",",
+            "The type Bubble needs a file with Bubble in its name" },
         { Config + "Entity/Weapon_996.json", "", "{ \"From\": \"Entity/Weapon_301.json\", \"ClassId\": 996 }",
             "Players can never get this weapon" },
         { Config + "Entity/Character_989.json", "", "{ \"From\": \"Entity/Character_110.json\", \"ClassId\": 989 }",

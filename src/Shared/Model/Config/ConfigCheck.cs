@@ -36,6 +36,7 @@ public sealed partial class ConfigCheck(IConfigUsage? usage)
         files.CatchProblems(Const.CONFIG_PATH + "Animation", tracks.Init);
         files.CatchProblems(Const.CONFIG_PATH, weights.Init);
         CheckClassIds();
+        CheckTypes();
         CheckSkills();
         foreach (var (file, record) in files.Records) CheckReferences(file, record);
         CheckUses();
@@ -264,6 +265,23 @@ public sealed partial class ConfigCheck(IConfigUsage? usage)
             int? id = record switch { EntityInfo entity => entity.ClassId, GameInfo mode => mode.ClassId, _ => null };
             if (id != null && !Path.GetFileNameWithoutExtension(file).EndsWith($"_{id}"))
                 Report(file, "ClassId", $"ClassId is {id}, but the file name has a different number.");
+        }
+    }
+
+    /// <summary>
+    /// Checks that records have the settings for their type. A file can change its type, but its name determines which settings it has.
+    /// </summary>
+    void CheckTypes()
+    {
+        foreach (var (file, record) in files.Records)
+        {
+            var (type, infoClass) = record switch
+            {
+                EntityInfo entity => ($"{entity.EntityType}", GameEntityManager.GetInfoClass(entity.EntityType)),
+                SkillTriggerInfo step => ($"{step.TriggerType}", SkillTriggers.FindInfoType($"{step.TriggerType}")),
+                _ => ("", null),
+            };
+            if (infoClass?.IsInstanceOfType(record) == false) Report(file, $"The type {type} needs a file with {type} in its name.");
         }
     }
 

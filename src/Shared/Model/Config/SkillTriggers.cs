@@ -23,7 +23,7 @@ static class SkillTriggers
     /// Returns the configuration class of a step type, such as HitInfoTrack for HitTrack or StInfoSubSkill for SubSkill; null if there is
     /// none.
     /// </summary>
-    static Type? FindInfoType(string kind)
+    internal static Type? FindInfoType(string kind)
     {
         const string terrain = "HitGridTerrain", hit = "Hit", info = "Info";
         var name = "St" + info + kind;
