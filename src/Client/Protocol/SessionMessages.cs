@@ -38,7 +38,8 @@ public static class MsgLoginReplace
 [MessageHandler(MessageSource.Player, MsgType.PLAYER_KICK_OUT)]
 public static class MsgPlayerKickout
 {
-    public static void OnMessage(NetMessage message) => SafeInvoke.Run(() => Session.End("msg_kick_out"));
+    public static void OnMessage(NetMessage message) =>
+        LobbyHandler.HandleForPlayer(nameof(MsgPlayerKickout), _ => Session.End("msg_kick_out"));
 }
 
 /// <summary>Offers to return to a match that is still running, unless the player has already left it.</summary>

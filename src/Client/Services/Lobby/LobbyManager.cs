@@ -107,9 +107,15 @@ public sealed class LobbyManager
     void SendExit(Action<PlayerExitGameResponse?, int>? callback) => OperExitGame.DoOperation((reply, errCode) =>
     {
         unconfirmedExit = null;
+        ApplyPenalties(reply?.PunishDict);
         callback?.Invoke(reply, errCode);
-        if (reply?.PunishDict is { Count: > 0 } penalties && MeManager.MainPlayer != null) AwardManager.Instance.Punish(penalties);
     });
+
+    /// <summary>Applies penalties to the player. If that fails, the player still returns to the lobby.</summary>
+    static void ApplyPenalties(Dictionary<PlayerItemType, int>? penalties)
+    {
+        if (penalties is { Count: > 0 } && MeManager.MainPlayer != null) SafeInvoke.Run(() => AwardManager.Instance.Punish(penalties));
+    }
 
     /// <summary>
     /// Shows the lobby. A player who is still in a match leaves it first. Otherwise the match is already over, and the server is notified
@@ -149,9 +155,8 @@ public sealed class LobbyManager
         var game = MeManager.MainGame;
         var isElsewhere = game != null && game.Id != msg.GameId;
         if (game != null && !isElsewhere) DropMatch();
-        // Return to the lobby first, in case the penalty can't be applied.
+        ApplyPenalties(msg.PunishDict);
         if (!isElsewhere) MyEventManager.FireGameKickout();
-        if (msg.PunishDict is { Count: > 0 } penalties) AwardManager.Instance.Punish(penalties);
     });
 
     /// <summary>Sends the request to leave and drops the match when the reply arrives, or after a timeout.</summary>
