@@ -55,8 +55,10 @@ public static class NetCore
     /// <summary>Whether a tag has any bit of a mask.</summary>
     public static bool IsTag(int msgType, int tag) => (msgType & tag) != 0;
 
+    public static string MsgType2String(int msgType) => msgType.ToString();
+
     /// <summary>Returns the name of a request or message type, or its number if it has no name.</summary>
-    public static string MsgType2String(int msgType) => names.GetValueOrDefault(msgType) ?? msgType.ToString();
+    public static string GetName(int msgType) => names.GetValueOrDefault(msgType) ?? MsgType2String(msgType);
 
     internal static TAG_SOURCE SourceOf(int tag) => (TAG_SOURCE)(tag >> SourceShift & 7);
     internal static TAG_SIGN SignOf(int tag) => (TAG_SIGN)(tag >> SignShift & 3);

@@ -88,15 +88,17 @@ public sealed class NumericalManager : ConfigManager
 
     /// <param name="cfgKey">The key without its underscore.</param>
     public void GetMinMaxPropLevel(out int minLevel, out int maxLevel, string cfgKey) =>
-        (minLevel, maxLevel) = FindProp("_" + cfgKey) is { } table ? (table.MinLevel, table.MaxLevel) : (0, 0);
+        (minLevel, maxLevel) = FindProp("_" + cfgKey, "Level prop Cfg file not exist: ") is { } table
+            ? (table.MinLevel, table.MaxLevel)
+            : (0, 0);
 
     /// <summary>Returns the experience that a weapon needs to reach the next level.</summary>
     public int GetWeaponUpgradeExp(int level) => weaponExp.GetValueOrDefault(level, Unreachable);
 
     LevelTable<int>? FindExp(string cfgKey) => Find(LevelExpCfgDict, string.Format(ExpFile, cfgKey), "Level exp Cfg file not exist: ");
 
-    LevelTable<Dictionary<PropType, int>>? FindProp(string cfgKey) =>
-        Find(LevelPropCfgDict, string.Format(PropFile, cfgKey), "Level Prop Cfg file not exist: ");
+    LevelTable<Dictionary<PropType, int>>? FindProp(string cfgKey, string errorText = "Level Prop Cfg file not exist: ") =>
+        Find(LevelPropCfgDict, string.Format(PropFile, cfgKey), errorText);
 
     static LevelTable<T>? Find<T>(Dictionary<string, LevelTable<T>> tables, string file, string errorText)
     {
