@@ -64,7 +64,11 @@ public sealed partial class ConnectManager
     public void ConnectGame(int cookie)
     {
         LogUtils.Info("ConnectGame");
-        RequestGame(cookie, () => OnConnectGameSuccess?.Invoke(), message => OnConnectGameError?.Invoke(message));
+        RequestGame(cookie, errCode =>
+        {
+            if (errCode == 0) HandleGameSuccess("ConnectGameSuccess", OnConnectGameSuccess);
+            else HandleGameError("ConnectGameFailed, err: ", errCode, OnConnectGameError);
+        });
         GameStatus = GameConnectStatus.Connecting;
         OnConnectGame?.Invoke();
     }
@@ -73,30 +77,39 @@ public sealed partial class ConnectManager
     public void ReconnectGame(int cookie)
     {
         LogUtils.Info("ReconnectGame");
-        RequestGame(cookie, () => OnReConnectGameSuccess?.Invoke(), message => OnReConnectGameError?.Invoke(message));
+        RequestGame(cookie, errCode =>
+        {
+            if (errCode == 0) HandleGameSuccess("Reconnect game success", OnReConnectGameSuccess);
+            else HandleGameError("Reconnect game error, errcode: ", errCode, OnReConnectGameError);
+        });
         GameStatus = GameConnectStatus.Reconnecting;
         OnReConnectGame?.Invoke();
     }
 
-    void RequestGame(int cookie, Action onSuccess, Action<string> onError)
+    void RequestGame(int cookie, Action<int> handleReply)
     {
         StartResponseTimeout(GameLink, IsWaiting);
         OperGaMaConnect.DoOperation(MeManager.MainPlayer!.Id, Me.GameCookie, (_, errCode) =>
         {
-            if (cookie != GameConnectCookie) return;
-            if (errCode == 0)
-            {
-                GameStatus = GameConnectStatus.Success;
-                GameErrCount = 0;
-                onSuccess();
-                return;
-            }
-            var message = ErrUtils.ErrStr(errCode);
-            LogUtils.Info($"Connect game error, errcode: {message}");
-            FailGame("msg_game_not_exist", () => onError(message));
+            if (cookie == GameConnectCookie) handleReply(errCode);
         });
 
         bool IsWaiting() => cookie == GameConnectCookie && GameStatus is GameConnectStatus.Connecting or GameConnectStatus.Reconnecting;
+    }
+
+    void HandleGameSuccess(string log, Action? onSuccess)
+    {
+        LogUtils.Info(log);
+        GameStatus = GameConnectStatus.Success;
+        GameErrCount = 0;
+        onSuccess?.Invoke();
+    }
+
+    void HandleGameError(string log, int errCode, Action<string>? onError)
+    {
+        var message = ErrUtils.ErrStr(errCode);
+        LogUtils.Info(log + message);
+        FailGame("msg_game_not_exist", () => onError?.Invoke(message));
     }
 
     void HandleGameLinkLost()

@@ -38,7 +38,7 @@ public static class GameNetUtils
         if (MeManager.Instance is not { GameHandle: >= 0 } me) return;
         var time = Host.Current.Time;
         var sendTime = time.GetTimestamp();
-        var name = GetName(reqType);
+        var name = GetMsgTypeName(reqType);
         LogUtils.Info(name);
         if (req is GameRequestData request) request.Time = TimeManager.Instance.GetTime();
         GameLink.RPC(me.GameHandle, reqType, req, (data, errCode) =>

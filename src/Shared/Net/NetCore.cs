@@ -58,7 +58,7 @@ public static class NetCore
     public static string MsgType2String(int msgType) => msgType.ToString();
 
     /// <summary>Returns the name of a request or message type, or its number if it has no name.</summary>
-    public static string GetName(int msgType) => names.GetValueOrDefault(msgType) ?? MsgType2String(msgType);
+    public static string GetMsgTypeName(int msgType) => names.GetValueOrDefault(msgType) ?? MsgType2String(msgType);
 
     internal static TAG_SOURCE SourceOf(int tag) => (TAG_SOURCE)(tag >> SourceShift & 7);
     internal static TAG_SIGN SignOf(int tag) => (TAG_SIGN)(tag >> SignShift & 3);
