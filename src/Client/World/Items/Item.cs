@@ -38,7 +38,7 @@ public abstract class Item : PickupObject, IBagAmountObject
         if (GameObjectManager.Instance?.Find<MyCharacter>(id) is not { } source) return true;
         return myItemEntity.ItemInfo.VisibleType switch
         {
-            ItemVisibleType.Self => MeManager.MainCharacter?.myEntity?.Id == id,
+            ItemVisibleType.Self => MeManager.MainCharacterEntity?.Id == id,
             ItemVisibleType.Enermy => MeManager.Faction != source.GetFaction(),
             ItemVisibleType.Friend => MeManager.Faction == source.GetFaction(),
             _ => true,
