@@ -327,7 +327,7 @@ public class WeaponTests : MatchTest
 
         var fly = Stamp(new BubbleFlyActionEntity
         {
-            Rot = Quaternion.Identity, Speed = 2, Acceleration = 4, AccelerateTime = 1, Dist = 20, Duration = 9,
+            Rot = Quaternion.Identity, Speed = 2, Acceleration = 4, AccelerateTime = 1, Dist = 20,
         });
         fly.StartTime -= 1000;
         bubble.myActionAgent.DoAction(fly);

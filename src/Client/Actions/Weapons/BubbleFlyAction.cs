@@ -28,7 +28,12 @@ public class BubbleFlyAction : BaseAction, IPositionAction
         UpdateImpl();
     }
 
-    protected override void UpdateImpl() => myObject.Obj.Position = myBubbleFlyEntity.PositionAt((float)(Time.Seconds - startTime));
+    protected override void UpdateImpl()
+    {
+        var seconds = (float)(Time.Seconds - startTime);
+        myObject.Obj.Position = myBubbleFlyEntity.PositionAt(seconds);
+        myShouldEnd = myBubbleFlyEntity.DistanceAt(seconds) >= myBubbleFlyEntity.Dist;
+    }
 
     public void UpdatePos(Vector3 pos, ActionEntity entity)
     {
@@ -38,10 +43,5 @@ public class BubbleFlyAction : BaseAction, IPositionAction
         fly.StartTime = other.StartTime;
         fly.StartPos = other.StartPos;
         ResumeFlight();
-    }
-
-    protected override void EndImpl(bool isBreak, BaseAction? nextAction)
-    {
-        if (HasExpired) UpdateImpl();
     }
 }

@@ -2,14 +2,15 @@ using System.Numerics;
 
 namespace Common;
 
-/// <summary>The action of a bubble that grows.</summary>
+/// <summary>The action of a bubble that grows in front of the character that blows it.</summary>
 public class BubbleScaleActionEntity() : ActionEntity(MyActionType.BubbleScale)
 {
     public int SourceId;
     public Vector3 Offset;
     public float StartScale, FromScale, ToScale, Time;
 
-    public override float GetDuration(ActingEntity entity) => MathF.Max(0, Time);
+    /// <summary>Returns 0 if the character has left the match, because the bubble doesn't grow without it.</summary>
+    public override float GetDuration(ActingEntity entity) => entity.Game?.HasEntity(SourceId) == true ? MathF.Max(0, Time) : 0;
 
     public override void Fields(Serializer w)
     {
