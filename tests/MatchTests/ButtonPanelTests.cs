@@ -183,7 +183,7 @@ public class ButtonPanelTests : MatchTest
     {
         EnterArmed();
         var button = Panel.myBtnB;
-        var info = IndicateInfoManager.Instance.FindForSkill(Me.myEquipAgent.myWeapon!.GetAttackSkill())!;
+        var info = IndicateInfoManager.Instance.GetIndicateInfo(SkillInfo.Find(Me.myEquipAgent.myWeapon!.GetAttackSkill())!.IndicateId)!;
         info.DelayHide = 1;
         button.PointerPressed(PointerAt(1180, 624));
         button.Dragged(PointerAt(1080, 560));
@@ -244,6 +244,28 @@ public class ButtonPanelTests : MatchTest
     }
 
     static int CountIndicators() => Scenes.All<SkillIndicate>(includeInactive: true).Count();
+
+    /// <summary>Checks for each part of the indicator how far ahead it is, how wide and how long.</summary>
+    [Theory]
+    [InlineData("null", "")]
+    [InlineData("""{ "Type": "Circle", "Radius": 2, "Offset": { "x": 0, "y": 0, "z": 1 } }""", "1 2 2")]
+    [InlineData("""{ "Type": "ArrowAttack", "Size": { "x": 0.5, "y": 4 }, "RangeRadius": 5 }""", "0 0.5 4, 0 5 5")]
+    [InlineData("""{ "Type": "CircleWithTrack", "Radius": 0.5, "Offset": { "x": 0, "y": 0, "z": 3 } }""", "0 0.5 0.5, 0 1 1")]
+    public void The_file_of_an_indicator_can_set_another_shape_than_the_area_of_the_hit(string file, string expected)
+    {
+        EnterArmed();
+        var skill = SkillInfo.Find(Me.myEquipAgent.myWeapon!.GetAttackSkill())!;
+        var indicators = IndicateInfoManager.Instance.InfoDict;
+        var original = indicators[skill.IndicateId];
+        indicators[skill.IndicateId] = JsonUtils.FromJson<SkillIndicateInfo>(file)!;
+        Panel.myBtnB.PointerPressed(PointerAt(1180, 624));
+        indicators[skill.IndicateId] = original;
+        Run(0.5);
+        var parts = Scenes.All<SkillIndicate>().Select(part => part.myRoot)
+            .Select(root => $"{root.LocalPosition.Z:0.##} {root.LocalScale.X:0.##} {root.LocalScale.Z:0.##}");
+        Assert.Equal(expected, string.Join(", ", parts));
+        Assert.Empty(Errors);
+    }
 
     [Theory]
     [InlineData(0.8f, 0, false, null)]

@@ -74,7 +74,7 @@ public sealed class IndicateManager : GameUIBase
         var weapon = me.CharacterInfo.SkillList.Contains(skillId) ? null : HeldWeapon;
         var press = new HeldButton(btn, region, skill, weapon, Time.Seconds + delay);
         press.UpdateHitArea(me);
-        if (press.HitArea.Shape != SkillAreaShape.None) heldButtons.Add(press);
+        if (press.Settings != null && press.HitArea.Shape != SkillAreaShape.None) heldButtons.Add(press);
     }
 
     /// <summary>Returns the aim of a button that is held or was just released; null if its indicator was never visible.</summary>
@@ -110,14 +110,16 @@ public sealed class IndicateManager : GameUIBase
         shownButton = press;
         if (press == null) return;
         var area = press.HitArea;
-        var name = IndicateInfoManager.Instance.FindForSkill(press.Skill.ClassId)?.IndicateName ?? "";
-        if (myCustomIndicatePrefabs.GetByKey(name, myCustomIndicateNames) is { } custom)
-        {
-            CreateIndicator(custom, area.Ahead, area.Width, area.Length);
-            return;
-        }
+        var custom = myCustomIndicatePrefabs.GetByKey(press.Settings!.IndicateName, myCustomIndicateNames);
+        if (custom != null) CreateIndicator(custom, area.Ahead, area.Width, area.Length);
+        else CreateStandardIndicators(area);
+        indicators[0].myRoot.LocalPosition += press.Settings.Offset with { Z = 0 };
+        if (press.RangeRadius > 0) CreateIndicator(myRangeLargeIndicate, 0, press.RangeRadius, press.RangeRadius);
+    }
+
+    void CreateStandardIndicators(SkillArea area)
+    {
         var radius = area.Width / 2;
-        var maxDistance = area.End - radius;
         switch (area.Shape)
         {
             case SkillAreaShape.Disc: CreateIndicator(myRangeSmallIndicate, area.Ahead + area.Length / 2, radius, radius); break;
@@ -128,7 +130,6 @@ public sealed class IndicateManager : GameUIBase
             default:
                 CreateIndicator(myRangeSmallIndicate, 0, radius, radius);
                 CreateIndicator(myTrackIndicatePrefab, 0, 1, 1);
-                if (area.Shape == SkillAreaShape.Place) CreateIndicator(myRangeLargeIndicate, 0, maxDistance, maxDistance);
                 break;
         }
     }
@@ -188,7 +189,7 @@ public sealed class IndicateManager : GameUIBase
     {
         if (myAlwaysShowCancel) return false;
         var skill = press.Skill;
-        return IndicateInfoManager.Instance.FindForSkill(skill.ClassId)?.SkillType switch
+        return press.Settings!.SkillType switch
         {
             SkillIndicateInfo.WeaponSkill => press.Weapon?.IsInCd() != true && me.CanDoSkill(skill.ClassId),
             SkillIndicateInfo.ThrowSkill => me.CanDoThrow(),
@@ -231,8 +232,7 @@ public sealed class IndicateManager : GameUIBase
     {
         // If another button is held, hide this indicator immediately, so that the other one returns.
         if (press == null || heldButtons.Count > 0 || press.Region?.Canceled == true) return 0;
-        var delay = IndicateInfoManager.Instance.FindForSkill(press.Skill.ClassId)?.DelayHide ?? 0;
-        return delay != 0 && indicators[0].CanDoSkill ? delay : 0;
+        return indicators is [{ CanDoSkill: true }, ..] ? press.Settings!.DelayHide : 0;
     }
 
     /// <summary>
@@ -260,11 +260,6 @@ public sealed class IndicateManager : GameUIBase
     }
 
     /// <summary>Returns the held button of a skill whose indicator is visible while the skill runs, or null.</summary>
-    HeldButton? FindHeldButton(BaseAction? action)
-    {
-        if (action is not SkillAction skill) return null;
-        var id = skill.GetSkillID();
-        var showsWhileRunning = IndicateInfoManager.Instance.FindForSkill(id)?.ShowOnSkillStart == true;
-        return showsWhileRunning ? heldButtons.Find(press => press.Skill.ClassId == id) : null;
-    }
+    HeldButton? FindHeldButton(BaseAction? action) =>
+        heldButtons.Find(press => press.Settings!.ShowOnSkillStart && press.Skill.ClassId == (action as SkillAction)?.GetSkillID());
 }

@@ -1,9 +1,17 @@
+using System.Numerics;
+
 namespace Common;
 
 /// <summary>
-/// Settings of the indicator on the ground that shows the range of a skill while its button is held. Its shape is derived from the skill's
-/// steps.
+/// Shapes of skill indicators. <c>Default</c>, <c>Rect</c> and <c>Custom</c> show the area that the skill hits; the others have the size
+/// that their file sets.
 /// </summary>
+public enum IndicateType { Default, Circle, Rect, ArrowAttack, ArrowThrow, CircleWithTrack, Custom, CircleWithMove }
+
+/// <summary>Whether an indicator turns in the direction of the aim or moves to the place that the player selects.</summary>
+public enum IndicateDragType { Rotate, Move }
+
+/// <summary>Settings of the indicator on the ground that shows the range of a skill while its button is held.</summary>
 public class SkillIndicateInfo
 {
     /// <summary>
@@ -13,8 +21,19 @@ public class SkillIndicateInfo
     public const int WeaponSkill = 0, ThrowSkill = 1, CharacterSkill = 2;
 
     public int SkillType;
+    public IndicateType Type;
+    /// <summary>With <c>Move</c>, the indicator always has the size of the area that the skill hits.</summary>
+    public IndicateDragType DragType;
     /// <summary>Name of a custom indicator; empty for the standard one.</summary>
     public string IndicateName = "";
+    /// <summary>Radius of circles.</summary>
+    public float Radius;
+    /// <summary>Width and length of arrows.</summary>
+    public Vector2 Size;
+    /// <summary>Position of the shape relative to the toy, which faces along z.</summary>
+    public Vector3 Offset;
+    /// <summary>Radius of an additional ring around the toy; 0 for none.</summary>
+    public float RangeRadius;
     /// <summary>Whether the indicator is shown from the start to the end of the skill.</summary>
     public bool ShowOnSkillStart;
     /// <summary>How long the indicator remains visible after the skill has started, in seconds.</summary>
@@ -32,9 +51,6 @@ public sealed class IndicateInfoManager : Catalogue
     public Dictionary<int, SkillIndicateInfo> InfoDict { get; } = [];
 
     public SkillIndicateInfo? GetIndicateInfo(int id) => InfoDict.GetValueOrDefault(id);
-
-    /// <summary>Returns the indicator of a skill, or null if it has none or the id doesn't belong to a skill.</summary>
-    public SkillIndicateInfo? FindForSkill(int skillId) => SkillInfo.Find(skillId) is { } skill ? GetIndicateInfo(skill.IndicateId) : null;
 
     internal override void Load(ConfigFiles files)
     {
