@@ -26,7 +26,7 @@ public sealed class MySceneManager : Component
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnPlayerConnect), MyEventManager_OnPlayerConnect);
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnEnterGame), MyEventManager_OnEnterGame);
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnSplashShow), MyEventManager_OnSplashShow);
-        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnGameKickout), EnterLobbyScene);
+        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnGameKickout), MyEventManager_OnGameKickout);
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnGameDestroy), EnterLobbyScene);
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnPlayerKickout), EnterLobbyScene);
     }
@@ -50,6 +50,12 @@ public sealed class MySceneManager : Component
     void MyEventManager_OnPlayerConnect(bool enterLobby)
     {
         if (enterLobby && MeManager.MainGame == null) ReturnToLobby();
+    }
+
+    /// <summary>Stays in the current match if the player was kicked from an earlier one.</summary>
+    void MyEventManager_OnGameKickout()
+    {
+        if (MeManager.MainGame == null) EnterLobbyScene();
     }
 
     void MyEventManager_OnEnterGame() => LoadSceneWithSplash(MeManager.MainGame!.Info.SceneName);

@@ -94,10 +94,14 @@ public class LobbyTests
         var kicked = 0;
         MyEventManager.OnGameKickout += Count;
         MeManager.Instance.Game = new Game { Id = 7 };
+        var scene = Scenes.Find<LobbyUIRoot>();
         LobbyManager.Instance.MsgKickoutGame(new GameKickOutMsg { GameId = 6 });
-        Assert.Equal((0, 7), (kicked, MeManager.MainGame!.Id));
+        game.Run(0.5);
+        Assert.Equal((1, 7, scene), (kicked, MeManager.MainGame!.Id, Scenes.Find<LobbyUIRoot>()));
         LobbyManager.Instance.MsgKickoutGame(new GameKickOutMsg { GameId = 7 });
-        Assert.Equal((1, null), (kicked, MeManager.MainGame));
+        game.Run(0.5);
+        Assert.Equal((2, null), (kicked, MeManager.MainGame));
+        Assert.NotSame(scene, Scenes.Find<LobbyUIRoot>());
         MyEventManager.OnGameKickout -= Count;
 
         void Count() => kicked++;

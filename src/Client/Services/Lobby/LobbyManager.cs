@@ -149,14 +149,12 @@ public sealed class LobbyManager
         MyEventManager.FireGameDestroy();
     }
 
-    /// <summary>Removes the player from a match. If the player is in another match by now, only the penalty applies.</summary>
+    /// <summary>Removes the player from a match. If the player is in another match by now, that one continues.</summary>
     public void MsgKickoutGame(GameKickOutMsg msg) => SafeInvoke.Run(() =>
     {
-        var game = MeManager.MainGame;
-        var isElsewhere = game != null && game.Id != msg.GameId;
-        if (game != null && !isElsewhere) DropMatch();
+        if (MeManager.MainGame is { } game && game.Id == msg.GameId) DropMatch();
         ApplyPenalties(msg.PunishDict);
-        if (!isElsewhere) MyEventManager.FireGameKickout();
+        MyEventManager.FireGameKickout();
     });
 
     /// <summary>Sends the request to leave and drops the match when the reply arrives, or after a timeout.</summary>
