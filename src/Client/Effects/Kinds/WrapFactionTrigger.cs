@@ -15,7 +15,11 @@ public sealed class WrapFactionTrigger : WrapperTrigger
         var faction = myFactionSource == FactionSourceType.SourceCharacter
             ? holder?.GetFaction()
             : myParentSkill?.mySourceBattleObject?.GetFaction();
-        if (faction != null) Start(faction == MeManager.Faction ? myMeTrigger : myEnemyTrigger, mySource, myTarget);
+        if (faction != null)
+        {
+            Loop.Log.Info($"{nameof(WrapFactionTrigger)}{(int)myFactionSource + 1}, faction:{faction}");
+            Start(faction == MeManager.Faction ? myMeTrigger : myEnemyTrigger, mySource, myTarget);
+        }
         EndAndDestroy();
     }
 }
