@@ -21,7 +21,7 @@ public class EntranceTests
             game.Until(() => Scenes.Find<GamePrepareUI>() != null, "The waiting room", checkInterval: 0.2);
             game.Run(0.2);
             var prepare = Scenes.Find<GamePrepareUI>()!;
-            Assert.Equal(("1", "/8"), (prepare.myCurrentPlayerText.Content, prepare.myMaxPlayerText.Content));
+            Assert.Equal(("1", "8"), (prepare.myCurrentPlayerText.Content, prepare.myMaxPlayerText.Content));
             Assert.Single(prepare.mySeatList, seat => seat.Obj.Active);
             // Nobody can leave during the countdown.
             Assert.Equal((true, false), (prepare.myCountdownObj.Active, prepare.myExitBtn.Active));

@@ -119,7 +119,7 @@ public sealed class TeamTests : IDisposable
         Assert.Contains(ben.Pushed, told => told.Type == MsgType.LOBBY_GAME_START);
         // Ben is still loading, but his toy is there, too.
         var waiting = Scenes.Find<GamePrepareUI>()!;
-        Assert.Equal(("3", "/3"), (waiting.myCurrentPlayerText.Content, waiting.myMaxPlayerText.Content));
+        Assert.Equal(("3", "3"), (waiting.myCurrentPlayerText.Content, waiting.myMaxPlayerText.Content));
         Assert.Empty(game.Errors);
 
         int RobotButtons() => Room!.myAddRobotBtnList.Count(button => button.Obj.Active);

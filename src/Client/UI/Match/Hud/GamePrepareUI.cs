@@ -76,7 +76,7 @@ public sealed class GamePrepareUI : GameUIBase
             : game.Info.FactionPlayerCount.SelectMany(static (count, side) => Enumerable.Repeat(side, count));
         mySeatSides = [.. sides.OrderBy(static side => side != MeManager.Faction).ThenBy(static side => side)];
         for (var i = 0; i < mySeatList.Count; i++) mySeatList[i].Obj.Parent!.Parent!.Active = i < mySeatSides.Length;
-        myMaxPlayerText.Content = $"/{mySeatSides.Length}";
+        myMaxPlayerText.Content = $"{mySeatSides.Length}";
         ShowCharacters();
     }
 
