@@ -1,0 +1,6 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Does nothing. Kept because templates may refer to it.</summary>
+public sealed class SetString : Component;
