@@ -115,6 +115,13 @@ public sealed class RewardTests : IDisposable
         // Level 4 unlocks a mode and the second weapon.
         Award(PlayerItemType.Exp, 120);
         Assert.Equal(["LevelUpPanel", "OpenSwitchPanel"], CloseAllWindows());
+
+        // After a match, the new star comes first. Level 5 unlocks the dodge.
+        game.Play(MatchLauncher.Modes[0].ClassId);
+        game.Match.Complete(winner: 0);
+        game.CloseResult();
+        game.Run(1.5);
+        Assert.Equal(["LevelUpPanel", "RankChangePanel", "OpenRollPanel"], CloseAllWindows());
         Assert.Empty(game.Errors);
     }
 

@@ -116,16 +116,16 @@ public sealed class LobbyUIRoot : PlayerUIBase
     {
         if (ConsoleInfoRecorder.Instance.myPlayerLevelUpdated) HandleOnPlayerLevelUpdate();
         this.Listen(ConsoleInfoRecorder.Instance, nameof(ConsoleInfoRecorder.OnPlayerLevelUpdate), HandleOnPlayerLevelUpdate);
-        var functions = FunctionOpenManager.Instance;
-        // Copy the list, because showing a function removes it from there.
-        foreach (var function in functions.NewLobbyFunctionList.ToArray()) Instance_OnFunctionOpen(function);
-        this.Listen(functions, nameof(functions.OnLobbyFunctionOpen), Instance_OnFunctionOpen);
         var award = AwardManager.Instance;
         if (award.PunishDict != null) PlayerPunishHandler();
         this.Listen(award, nameof(award.OnPlayerPunish), PlayerPunishHandler);
         if (award.AwardDict != null || award.AwardDictOnGameComplete != null) PlayerScoreChangeHandler();
         this.Listen(award, nameof(award.OnPlayerAward), PlayerScoreChangeHandler);
         this.Listen(award, nameof(award.OnPlayerAwardOnGameComplete), PlayerScoreChangeHandler);
+        var functions = FunctionOpenManager.Instance;
+        // Copy the list, because showing a function removes it from there.
+        foreach (var function in functions.NewLobbyFunctionList.ToArray()) Instance_OnFunctionOpen(function);
+        this.Listen(functions, nameof(functions.OnLobbyFunctionOpen), Instance_OnFunctionOpen);
         var unlocks = EntityUnlockManager.Instance;
         if (unlocks.NewUnlockList != null) Instance_OnEntityUnlock();
         this.Listen(unlocks, nameof(unlocks.OnEntityUnlock), Instance_OnEntityUnlock);
