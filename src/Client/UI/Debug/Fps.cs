@@ -2,7 +2,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Label with the frame rate, and the shortest and longest frame of the last interval in milliseconds.</summary>
+/// <summary>
+/// Label with the frame rate, and the shortest and longest frame of the last interval in milliseconds. The start of the program counts as the
+/// first frame.
+/// </summary>
 public sealed class Fps : Component
 {
     public Text myText;
@@ -13,7 +16,7 @@ public sealed class Fps : Component
     int frames;
     double lastInterval, preTime, minTime, maxTime;
 
-    protected override void WhenStarted() => lastInterval = preTime = Time.RealSeconds;
+    protected override void WhenStarted() => lastInterval = Time.RealSeconds;
 
     protected override void EachFrame()
     {
