@@ -14,6 +14,13 @@ public class GuideTests : InterfaceTest
         protected override void DoImpl() => Shown++;
     }
 
+    sealed class ManualCondition : UIGuideCondition
+    {
+        public bool IsMet;
+
+        protected override bool CheckImpl => IsMet;
+    }
+
     sealed class ManualEvent : UIGuideEvent
     {
         protected override void StartImpl() { }
@@ -42,6 +49,22 @@ public class GuideTests : InterfaceTest
         steps[1].Close();
         Assert.Equal([1, 1, 0], steps.Select(step => step.Shown));
         Assert.Equal(1, closed);
+    }
+
+    [Fact]
+    public void A_sequence_whose_condition_is_not_met_can_run_later()
+    {
+        var obj = new SceneObject("guide");
+        var step = obj.Add<Step>();
+        var sequence = obj.Add<UIGuideSequenceBehaviour>();
+        sequence.myBehaviourList = [step];
+        var condition = obj.Add<ManualCondition>();
+        sequence.myCondition = condition;
+        sequence.Do();
+        Assert.Equal(0, step.Shown);
+        condition.IsMet = true;
+        sequence.Do();
+        Assert.Equal(1, step.Shown);
     }
 
     [Fact]

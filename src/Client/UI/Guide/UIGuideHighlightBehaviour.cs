@@ -23,7 +23,7 @@ public sealed class UIGuideHighlightBehaviour : UIGuideBehaviour
     {
         if (Scenes.FindTag(myTag) is not { } target)
         {
-            LogUtils.Info($"UIGuideHighlightBehaviour tag not found, tag: {myTag} obj: {Obj.Name}");
+            Loop.Log.Warning($"UIGuideHighlightBehaviour tag not found, tag: {myTag} obj: {Obj.Name}");
             Close();
             return;
         }

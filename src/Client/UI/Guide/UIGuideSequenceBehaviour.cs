@@ -4,15 +4,11 @@ namespace Client;
 public sealed class UIGuideSequenceBehaviour : UIGuideBehaviour
 {
     int myIndex;
-    bool isClosed;
 
     public List<UIGuideBehaviour> myBehaviourList = [];
 
-    protected override void DoImpl() => DoStep();
-
-    void DoStep()
+    protected override void DoImpl()
     {
-        if (isClosed) return;
         if (myIndex >= myBehaviourList.Count)
         {
             Close();
@@ -26,17 +22,17 @@ public sealed class UIGuideSequenceBehaviour : UIGuideBehaviour
     {
         step.OnClose -= StepClosed;
         myIndex++;
-        DoStep();
+        DoImpl();
     }
 
-    /// <summary>Closes the current step and cancels the remaining ones, which are then never shown.</summary>
+    /// <summary>Closes the current step and cancels the remaining ones, which are then not shown.</summary>
     public override void Close()
     {
-        if (isClosed) return;
-        isClosed = true;
         base.Close();
         if (myIndex >= myBehaviourList.Count) return;
         var remainingSteps = myBehaviourList[myIndex..];
+        // Otherwise the next step would start.
+        remainingSteps[0].OnClose -= StepClosed;
         remainingSteps[0].Close();
         foreach (var step in remainingSteps.Skip(1)) step.Cancel();
     }
