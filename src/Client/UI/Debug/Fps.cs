@@ -3,8 +3,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Label with the frame rate, and the shortest and longest frame of the last interval in milliseconds. The start of the program counts as the
-/// first frame.
+/// Label with the frame rate, and the shortest and longest frame of the last interval in milliseconds. In the first interval, the longest
+/// frame includes all the time since the start of the program.
 /// </summary>
 public sealed class Fps : Component
 {
