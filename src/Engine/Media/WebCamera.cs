@@ -35,15 +35,6 @@ public sealed unsafe class WebCamera : IWebCamera
         _ => null,
     };
 
-    /// <summary>Returns whether the computer has a camera, without turning it on or asking the player for permission.</summary>
-    public static bool Exists()
-    {
-        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_CAMERA)) return false;
-        using var all = SDL_GetCameras();
-        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_CAMERA);
-        return all is { Count: > 0 };
-    }
-
     /// <summary>Opens the first camera and asks the player for permission. Returns null if there is no camera.</summary>
     public static WebCamera? Open(int width = 640, int height = 480, int rate = 30)
     {

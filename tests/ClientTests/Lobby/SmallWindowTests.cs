@@ -83,23 +83,23 @@ public sealed class SmallWindowTests : IDisposable
         Assert.Contains(rows, row => row.Item2.Length == 3);
     }
 
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Codes_can_only_be_scanned_if_there_is_a_camera(bool hasCamera)
+    [Fact]
+    public void The_scanner_says_that_there_is_no_camera()
     {
         game.LogIn();
-        var original = QRCodeBtn.HasCamera;
-        QRCodeBtn.HasCamera = () => hasCamera;
+        var openCamera = QRCodeScanPanel.OpenCamera;
+        QRCodeScanPanel.OpenCamera = static () => null;
         try
         {
             var window = WindowManager.Instance.Popup("EnterTeamIDPanel")!;
             game.Run(0.1);
-            Assert.Equal(hasCamera, window.FindInChildren<QRCodeBtn>(includeInactive: true)!.Obj.ActiveInTree);
+            window.FindInChildren<QRCodeBtn>()!.myButton.Click();
+            game.Run(0.1);
+            Assert.True(Scenes.Find<QRCodeScanPanel>()!.myNoCamera!.ActiveInTree);
         }
         finally
         {
-            QRCodeBtn.HasCamera = original;
+            QRCodeScanPanel.OpenCamera = openCamera;
         }
     }
 

@@ -18,17 +18,10 @@ public sealed class QRCodePanel : Component
     }
 }
 
-/// <summary>A button that opens the QR code scanner. It is hidden if the computer has no camera.</summary>
+/// <summary>A button that opens the QR code scanner.</summary>
 public sealed class QRCodeBtn : Component
 {
     public Button myButton;
 
-    /// <summary>A function that returns whether there is a camera.</summary>
-    public static Func<bool> HasCamera { get; set; } = WebCamera.Exists;
-
-    protected override void WhenCreated()
-    {
-        myButton.Clicked += () => WindowManager.Instance.Popup(WindowName.QR_CODE_SCAN_PANEL);
-        myButton.Obj.Active = HasCamera();
-    }
+    protected override void WhenCreated() => myButton.Clicked += () => WindowManager.Instance.Popup(WindowName.QR_CODE_SCAN_PANEL);
 }
