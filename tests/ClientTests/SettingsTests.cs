@@ -75,7 +75,7 @@ public class SettingsTests
             Parallel.For(0, passwords.Length, i => passwords[i] = PasswordStore.GetOrAdd($"{account}", $"{i}"));
             Assert.Equal([PasswordStore.Find($"{account}")!], passwords.Distinct());
         }
-        Assert.Equal(50, Directory.GetFiles(folder).Length);
+        Assert.Equal(50, Directory.GetFiles(folder, "*.password*").Length);
         PasswordStore.Folder = null;
         Directory.Delete(folder, recursive: true);
     }

@@ -38,27 +38,36 @@ public static class PasswordStore
     /// <returns>The stored password.</returns>
     public static string GetOrAdd(string userName, string password)
     {
-        using var mutex = new Mutex("Tumblix passwords", default(NamedWaitHandleOptions));
-        try { mutex.WaitOne(); }
-        catch (AbandonedMutexException) { } // The other client has ended, and files are only replaced as a whole.
-        try
-        {
-            if (Find(userName) is { } storedPassword) return storedPassword;
-            Save(userName, password);
-            return password;
-        }
-        finally { mutex.ReleaseMutex(); }
+        using var fileLock = Folder == null ? null : Lock(Folder);
+        if (Find(userName) is { } storedPassword) return storedPassword;
+        Save(userName, password);
+        return password;
+    }
+
+    /// <summary>
+    /// Waits until no other client has the lock. This is a file, because a named mutex needs a temporary folder that can be written to, and
+    /// on Linux isn't shared by two terminals.
+    /// </summary>
+    static FileStream Lock(string folder)
+    {
+        const int MaxAttempts = 1000, PauseMilliseconds = 5;
+        CreateFolder(folder);
+        for (var attempt = 1; ; attempt++)
+            try
+            {
+                return new FileStream(Path.Combine(folder, "lock"), FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
+            }
+            catch (IOException) when (attempt < MaxAttempts)
+            {
+                Thread.Sleep(PauseMilliseconds);
+            }
     }
 
     static void Write(string folder, string file, string password)
     {
+        CreateFolder(folder);
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-        if (OperatingSystem.IsWindows()) Directory.CreateDirectory(folder);
-        else
-        {
-            Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
-            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        }
+        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         var temporaryFile = $"{file}.{Path.GetRandomFileName()}";
         try
         {
@@ -66,6 +75,12 @@ public static class PasswordStore
             File.Move(temporaryFile, file, overwrite: true);
         }
         finally { File.Delete(temporaryFile); }
+    }
+
+    static void CreateFolder(string folder)
+    {
+        if (OperatingSystem.IsWindows()) Directory.CreateDirectory(folder);
+        else Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
     }
 
     static string GetFilePath(string folder, string userName) => Path.Combine(folder, Uri.EscapeDataString(userName) + FileExtension);
