@@ -82,9 +82,30 @@ public class ModeTests
             var own = toys.Single(toy => toy.PlayerID == player.Id);
             return (own, toys.Single(other => other != own && other.Faction == own.Faction));
         }
-
-        static bool IsRiding(CharacterEntity toy) => toy.ActionHandler!.Find<RidePlaneActionEntity>() != null;
     }
+
+    [Fact]
+    public void A_robot_that_takes_over_in_the_plane_jumps_after_the_partner_who_has_already_jumped()
+    {
+        using var world = new TestWorld("anna", "ben");
+        var (anna, ben) = (world.NewVeteran("anna").UnlockModes(), world.NewVeteran("ben").UnlockModes());
+        anna.TeamUp(ben);
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_TRANSFER, new PlayerTeamTransferRequest { GameClassId = 17, Faction = -1 }));
+        var (client, friend) = anna.StartMatch(ben);
+        var match = world.Matches[0].Game;
+        var (toy, partner) = (client.ToyIn(match), friend.ToyIn(match));
+        Assert.Equal(toy.Faction, partner.Faction);
+        world.Run(2);
+        Assert.Equal(0, client.Ask(ReqType.GAME_PLANE_DROP, new RequestData()).Code);
+        // Ben decides for himself, but then he leaves.
+        world.Run(1);
+        Assert.True(IsRiding(partner));
+        ben.ExitGame();
+        world.Run(1);
+        Assert.False(IsRiding(partner));
+    }
+
+    static bool IsRiding(CharacterEntity toy) => toy.ActionHandler!.Find<RidePlaneActionEntity>() != null;
 
     const int Mop = 110, Yolk = 100;
 

@@ -85,13 +85,16 @@ sealed class RugRules(Match match) : ModeRules(match)
         Match.Actions.Stop(toy, ride);
         Match.Movement.Teleport(toy, Match.Movement.FindFreePos(toy, FindLandingPosition(planePos)));
         if (plane.PlaneInfo.DropAction > 0) Match.Statuses.Start(plane.PlaneInfo.DropAction, toy, null);
-        if (FindPartner(toy) is { } partner)
-            Match.Scheduler.After(PartnerJumpDelaySeconds, "jump of a partner", () =>
-            {
-                if (IsRobot(partner)) Jump(partner);
-            });
+        if (FindPartner(toy) is { } partner) JumpSoon(partner);
         return 0;
     }
+
+    /// <summary>Lets a robot jump after its partner. If a human player controls the toy, waits in case they leave.</summary>
+    void JumpSoon(CharacterEntity toy) => Match.Scheduler.After(PartnerJumpDelaySeconds, "jump of a partner", () =>
+    {
+        if (IsRobot(toy)) Jump(toy);
+        else if (toy.ActionHandler!.Find<RidePlaneActionEntity>() != null) JumpSoon(toy);
+    });
 
     /// <summary>Returns a position on land near a point. It is random, so that partners don't land on each other.</summary>
     Vector3 FindLandingPosition(Vector3 pos)
