@@ -208,7 +208,7 @@ public sealed class DataTests : IDisposable
         var anna = world.NewPlayer("anna").LogIn();
         SetFollows(anna.Id, 1, 2);
         // All players of a server meet the same robots, so a robot can follow more players than people can.
-        SetFollows(1, [.. Enumerable.Range(1000, Const.MAX_FOLLOWER)]);
+        SetFollows(1, [.. Enumerable.Range(1000, 300)]);
         // The second start must not count them again.
         for (var start = 0; start < 2; start++) world.KillServer();
         anna.LogIn();
@@ -216,11 +216,15 @@ public sealed class DataTests : IDisposable
             new PlayerGetFriendsRequest { PlayerID = anna.Id, PageCount = 10, FriendState = FriendState.Both });
         Assert.Equal([1, 2], friends.FriendsList.Select(friend => friend!.PlayerId).Order());
         Assert.Equal((2, 2), (anna.Player!.FansCount, anna.Player.BothFollowCount));
+        // Their card shows as many as it can count.
+        var cards = anna.Get<PlayerInfoGetResponse>(ReqType.PLAYER_INFO_GET, new PlayerInfoGetRequest { IdList = [1] }).InfoList;
+        Assert.Equal(byte.MaxValue, cards[1]!.FollowersCount);
 
         void SetFollows(int follower, params int[] followed)
         {
             var times = string.Join(", ", followed.Select(id => $"\"{id}\": 5"));
-            world.ChangeAccounts($"UPDATE accounts SET record = json_set(record, '$.Follows', json('{{{times}}}')) WHERE id = {follower}");
+            world.ChangeAccounts($"UPDATE accounts SET record = json_set(record, '$.Follows', json('{{{times}}}'), "
+                + $"'$.Player.FollowersCount', {followed.Length}) WHERE id = {follower}");
         }
     }
 

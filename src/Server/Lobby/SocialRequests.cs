@@ -141,6 +141,8 @@ sealed class SocialRequests
     static PlayerBriefInfo ToBriefInfo(Player player) => new()
     {
         Id = player.Id, Name = player.Name, Icon = player.Icon, Male = player.Gender == GenderType.Male,
-        Rank = player.Rank, Score = player.Score, FansCount = player.FansCount, FollowersCount = player.FollowersCount,
+        Rank = player.Rank, Score = player.Score, FansCount = player.FansCount,
+        // Robots can follow more players than the message can count.
+        FollowersCount = Math.Min(player.FollowersCount, byte.MaxValue),
     };
 }
