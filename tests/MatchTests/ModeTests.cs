@@ -197,8 +197,12 @@ public class ModeTests : MatchTest
     {
         Play(15, "Ann Ben|Cat Dan");
         var friend = Named("Ben");
-        Do(friend, new MoveActionEntity { StartPos = friend.Obj.Position, Dir = -Vector3.UnitZ, Speed = 3 * Formula.FLOAT_SCALE });
-        Run(0.3);
+        // The toy is still turning, too.
+        Do(friend, new MoveActionEntity
+        {
+            StartPos = friend.Obj.Position, Dir = -Vector3.UnitZ, Speed = 3 * Formula.FLOAT_SCALE, TurnTime = Formula.FLOAT_SCALE / 5,
+        });
+        Run(0.1);
         var start = friend.Obj.Position;
         Receive<MsgResetMatch>(new ResetMatchMsg
         {
@@ -206,6 +210,7 @@ public class ModeTests : MatchTest
         });
         Run(1);
         Assert.Equal((start, false), (friend.Obj.Position, friend.myAnimationController.myAnimator.GetBool("run")));
+        Assert.Equal(1, Vector3.Dot(Vector3.UnitZ, friend.Obj.Forward), 0.001f);
     }
 
     [Fact]

@@ -39,7 +39,7 @@ public sealed class MsgResetMatch : MsgGameBase<ResetMatchMsg>
             Reset(character.myEquipAgent.myWeapon);
             Reset(character.myEquipAgent.mySpareWeapon);
             character.SetPosition(msg.PosList[i]);
-            character.Obj.Rotation = msg.RotList[i];
+            character.myMoveAgent.SetRotation(msg.RotList[i]);
         }
     }
 
