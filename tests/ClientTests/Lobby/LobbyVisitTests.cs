@@ -57,6 +57,21 @@ public sealed class LobbyVisitTests : IDisposable
     }
 
     [Fact]
+    public void The_robots_buttons_stay_visible_when_a_narrow_window_is_widened()
+    {
+        Screen.Resize(960, 1000);
+        game.LogIn();
+        game.Run(2);
+        Touch(Scenes.Find("Start")!);
+        game.Until(() => Console?.CurrentLine is RobotInputNameText && Focus.Current != null, "The prompt for a name");
+        game.Run(2);
+        Screen.Resize(1920, 1080);
+        game.Run(0.1);
+        foreach (var button in new[] { RobotLight.Instance!.myBoneLB, RobotLight.Instance.myBoneRB })
+            Assert.InRange(Camera.Main!.ToScreen(button.Position).Y, 40, Screen.Height);
+    }
+
+    [Fact]
     public void A_new_player_wakes_the_robot_enters_a_name_and_gets_the_tutorial_and_the_lobby()
     {
         game.LogIn();

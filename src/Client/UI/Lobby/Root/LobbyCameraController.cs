@@ -15,7 +15,7 @@ public sealed class LobbyCameraController : Component
 
     Animator myAnimator = null!;
     string myCurAnimPostfix = "";
-    bool myCloseUp;
+    bool myCloseUp, isClose;
 
     public static LobbyCameraController? Instance { get; private set; }
 
@@ -26,6 +26,7 @@ public sealed class LobbyCameraController : Component
         Instance = this;
         myAnimator = Obj.Get<Animator>()!;
         myAnimator.Enabled = false;
+        this.Listen(typeof(Screen), nameof(Screen.Resized), FitToWindow);
     }
 
     protected override void WhenDestroyed()
@@ -43,18 +44,36 @@ public sealed class LobbyCameraController : Component
     {
         myCloseUp = !Obj.ActiveInTree;
         if (myCloseUp) return;
-        // Choose the animation now, because the game's window may have been resized since the lobby was loaded.
-        var aspect = Screen.Width / Screen.Height;
-        if (myRatios.Count > 0)
-        {
-            var nearest = myRatios.MinBy(ratio => MathF.Abs(ratio - aspect));
-            myCurAnimPostfix = myAnimPostfix.GetByKey(nearest, myRatios)!;
-        }
+        isClose = true;
+        myCurAnimPostfix = FindAnimPostfix();
         myAnimator.Enabled = true;
         myAnimator.Play("closeup_" + myCurAnimPostfix);
     }
 
-    public void Restore() => myAnimator.Play("restore_" + myCurAnimPostfix);
+    public void Restore()
+    {
+        isClose = false;
+        myAnimator.Play("restore_" + myCurAnimPostfix);
+    }
+
+    /// <summary>
+    /// Switches to the animation for the new aspect ratio. The one for a narrow window would hide the robot's buttons in a wide one.
+    /// </summary>
+    void FitToWindow()
+    {
+        var postfix = FindAnimPostfix();
+        if (!isClose || postfix == myCurAnimPostfix) return;
+        myCurAnimPostfix = postfix;
+        myAnimator.Play("closeup_" + postfix, normalizedTime: myAnimator.GetCurrentState().NormalizedTime);
+    }
+
+    string FindAnimPostfix()
+    {
+        if (myRatios.Count == 0) return "";
+        var aspect = Screen.Width / Screen.Height;
+        var nearest = myRatios.MinBy(ratio => MathF.Abs(ratio - aspect));
+        return myAnimPostfix.GetByKey(nearest, myRatios)!;
+    }
 
     public void FireRestoreEnd() => OnRestoreEnd?.Invoke();
 }
