@@ -19,8 +19,8 @@ public sealed class Bobbing : Component
 
     protected override void EachFrame()
     {
-        var time = (float)(Time.Seconds + timeOffset);
-        Obj.LocalPosition = restPosition with { Y = restPosition.Y + myHeight * (1 + MathF.Sin(time * mySpeed)) };
-        Obj.LocalRotation = Space.Rotation(0, time * myTurn % 360, 0);
+        var time = Time.Seconds + timeOffset;
+        Obj.LocalPosition = restPosition with { Y = restPosition.Y + myHeight * (1 + (float)Math.Sin(time * mySpeed)) };
+        Obj.LocalRotation = Space.Rotation(0, (float)(time * myTurn % 360), 0);
     }
 }

@@ -10,14 +10,16 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
         public readonly BoundClip? Clip = clip;
         public readonly PropertyAnimation? Animation = animation;
         public readonly float Length = clip?.Clip.Length ?? animation?.Length ?? 0;
-        public float Time;
+
+        /// <summary>Seconds since the state started. In a game that runs for days, a float couldn't count single frames any more.</summary>
+        public double Time;
 
         /// <summary>Whether the events at time 0 have been sent.</summary>
         public bool HasSentStartEvents;
 
         /// <summary>The current time within the animation, in seconds.</summary>
-        public float AnimationTime => State.Loops && Length > 0 ? Time % Length : MathF.Min(Time, Length);
-        public float Progress => Length <= 0 ? 1 : Time / Length;
+        public float AnimationTime => (float)(State.Loops && Length > 0 ? Time % Length : Math.Min(Time, Length));
+        public float Progress => Length <= 0 ? 1 : (float)(Time / Length);
         public StateInfo Info => new(State.Name, State.Loops, Length, Progress);
     }
 
@@ -53,7 +55,7 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
         }
     }
 
-    PlayingState Play(AnimatorController.State state, float startFraction, float startSeconds)
+    PlayingState Play(AnimatorController.State state, float startFraction, double startSeconds)
     {
         var clip = state.Clip is { } name ? animator.Model?.FindClip(name) : null;
         var animation = clip == null && state.Clip != null ? Resources.FindOptional<PropertyAnimation>(state.Clip) : null;
@@ -126,13 +128,13 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
     {
         var speed = playing.State.SpeedParameter is { } parameter ? animator.GetParameter(parameter) : playing.State.Speed;
         var previousTime = playing.Time;
-        playing.Time = MathF.Max(previousTime + seconds * speed, 0);
+        playing.Time = Math.Max(previousTime + seconds * speed, 0);
         if (playing.Animation is not { Events.Count: > 0 } animation) return;
         foreach (var timedEvent in animation.Events)
         {
             // For a looping animation, use the event's next occurrence.
-            var eventTime = timedEvent.Time;
-            if (playing.State.Loops && playing.Length > 0) eventTime += MathF.Floor(previousTime / playing.Length) * playing.Length;
+            double eventTime = timedEvent.Time;
+            if (playing.State.Loops && playing.Length > 0) eventTime += Math.Floor(previousTime / playing.Length) * playing.Length;
             if (eventTime < previousTime && playing.State.Loops) eventTime += playing.Length;
             // Events at time 0 fire on the first update, even if it has zero length, and not again on the next.
             var isAtStart = previousTime == 0 && eventTime == 0;

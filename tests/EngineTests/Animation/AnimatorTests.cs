@@ -115,6 +115,16 @@ public class AnimatorTests : EngineTest
     }
 
     [Fact]
+    public void Animations_keep_their_speed_in_a_game_that_runs_for_weeks()
+    {
+        Write("Animator/mill", """<Animator><Layer start="turning"><State name="turning" clip="opening" loop="true"/></Layer></Animator>""");
+        animator.Controller = Resources.Find<AnimatorController>("mill");
+        animator.Evaluate(21 * 24 * 3600);
+        for (var frame = 0; frame < 30; frame++) animator.Evaluate(1 / 60f);
+        Assert.Equal(1, door.Gap, 0.05f);
+    }
+
+    [Fact]
     public void An_animator_continues_when_its_model_shows_another_file()
     {
         UseShippedContent();
