@@ -37,6 +37,11 @@ public static class Mixer
     /// <summary>Whether an audio device plays the output. Without one, the voices advance silently with the frames.</summary>
     internal static bool HasDevice { get; set; }
 
+    /// <summary>
+    /// Whether files are opened and decoded on other threads, so that no frame has to wait. Otherwise, sounds keep time with the frames.
+    /// </summary>
+    internal static bool DecodesInBackground { get; set; }
+
     /// <summary>Receives the output while there is no device, for example to write it to a file.</summary>
     public static Action<ReadOnlySpan<float>>? OfflineOutput { get; set; }
 

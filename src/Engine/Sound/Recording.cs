@@ -48,11 +48,7 @@ sealed class Recording
         return new DecodedStream(samples, Channels);
     }
 
-    /// <summary>
-    /// Runs work on another thread, so that no frame has to wait until a file is opened or decoded. Without an audio device it runs
-    /// immediately, because sounds then keep time with the frames.
-    /// </summary>
-    static Task<T> RunInBackground<T>(Func<T> work) => Mixer.HasDevice ? Task.Run(work) : Task.FromResult(work());
+    static Task<T> RunInBackground<T>(Func<T> work) => Mixer.DecodesInBackground ? Task.Run(work) : Task.FromResult(work());
 
     /// <summary>Opens the file as if to play it. Logs an error if it is corrupt.</summary>
     public void Verify() => Open()?.Dispose();

@@ -5,7 +5,8 @@ using static SDL.SDL3;
 namespace Engine;
 
 /// <summary>
-/// Plays the output of the <see cref="Mixer"/> on the system's audio device. Without a sound card the game runs silently.
+/// Plays the output of the <see cref="Mixer"/> on the system's audio device. Without a device, the game runs silently until the player
+/// plugs one in.
 /// </summary>
 public sealed unsafe class SoundDevice : IDisposable
 {
@@ -14,7 +15,10 @@ public sealed unsafe class SoundDevice : IDisposable
 
     static readonly float[] buffer = new float[8192];
 
-    readonly SDL_AudioStream* stream;
+    readonly bool isInitialised;
+    readonly ManualResetEventSlim isDisposing = new();
+    readonly Thread? searchThread;
+    SDL_AudioStream* stream;
 
     public SoundDevice()
     {
@@ -22,24 +26,38 @@ public sealed unsafe class SoundDevice : IDisposable
         // Without a sound card, don't use ALSA: it can't play, and would print errors to
         // the player's terminal. Other sound servers may play elsewhere.
         var hasCard = !OperatingSystem.IsLinux() || Directory.Exists("/proc/asound");
-        if (!hasCard) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pipewire,pulseaudio,dummy"u8);
-        stream = Open();
-        if (stream == null)
-        {
-            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-            SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "dummy"u8);
-            stream = Open();
-        }
-        if (stream == null) return;
-        Mixer.HasDevice = true;
-        SDL_ResumeAudioStreamDevice(stream);
+        if (!hasCard) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pipewire,pulseaudio"u8);
+        Mixer.DecodesInBackground = true;
+        isInitialised = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        if (!isInitialised || TryOpen(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK)) return;
+        // Opening a device can take seconds, so the game doesn't wait for it.
+        searchThread = new Thread(Search) { Name = "Sound search", IsBackground = true };
+        searchThread.Start();
     }
 
-    static SDL_AudioStream* Open()
+    bool TryOpen(SDL_AudioDeviceID device)
     {
-        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)) return null;
         var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Mixer.Rate };
-        return SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Fill, 0);
+        stream = SDL_OpenAudioDeviceStream(device, &format, &Fill, 0);
+        if (stream == null) return false;
+        Mixer.HasDevice = true;
+        SDL_ResumeAudioStreamDevice(stream);
+        return true;
+    }
+
+    /// <summary>Waits until the player plugs in a device, and opens it.</summary>
+    void Search()
+    {
+        var seconds = 2;
+        while (!isDisposing.Wait(TimeSpan.FromSeconds(seconds)))
+        {
+            using var devices = SDL_GetAudioPlaybackDevices();
+            if (devices is not { Count: > 0 }) continue;
+            // If there was no device at the start, SDL may not know which one is the default.
+            if (TryOpen(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK) || TryOpen(devices[0])) return;
+            // Try a device that can't be used less and less often, because each attempt may print errors to the player's terminal.
+            seconds *= 2;
+        }
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(System.Runtime.CompilerServices.CallConvCdecl)])]
@@ -56,9 +74,10 @@ public sealed unsafe class SoundDevice : IDisposable
 
     public void Dispose()
     {
-        if (stream == null) return;
-        Mixer.HasDevice = false;
+        isDisposing.Set();
+        searchThread?.Join();
+        Mixer.HasDevice = Mixer.DecodesInBackground = false;
         SDL_DestroyAudioStream(stream);
-        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        if (isInitialised) SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
     }
 }

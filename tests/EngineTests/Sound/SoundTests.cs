@@ -182,7 +182,7 @@ public class SoundTests : EngineTest
         var whole = Hear();
         Mixer.Reset();
         Resources.Reset();
-        Mixer.HasDevice = true;
+        Mixer.HasDevice = Mixer.DecodesInBackground = true;
         try
         {
             Assert.Contains(whole, sample => sample != 0);
@@ -190,7 +190,7 @@ public class SoundTests : EngineTest
         }
         finally
         {
-            Mixer.HasDevice = false;
+            Mixer.HasDevice = Mixer.DecodesInBackground = false;
         }
 
         float[] Hear()
