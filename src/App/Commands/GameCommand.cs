@@ -52,8 +52,16 @@ static class GameCommand
         server?.EnsureStarted();
 
         using var host = Open(options);
+        var isDamaged = false;
+        Scenes.LoadFailed += () =>
+        {
+            // Without the next scene, the player would look at the splash screen for ever.
+            isDamaged = true;
+            Loop.Quit();
+        };
         host.Run();
-        return host.Close();
+        var status = host.Close();
+        return isDamaged ? throw new StartException("start_damaged") : status;
     }
 
     static void EnsureWritable(string folder)

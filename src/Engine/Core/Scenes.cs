@@ -19,6 +19,9 @@ public static class Scenes
     /// <summary>Raised when a scene has been built, before any of its components is started.</summary>
     public static event Action<string>? Loaded;
 
+    /// <summary>Raised when a scene can't be loaded, because its files are missing or damaged. The current scene continues.</summary>
+    public static event Action? LoadFailed;
+
     /// <summary>Switches to another scene at the end of this frame. If it is called several times, the last call wins.</summary>
     public static void Load(string name) => nextSceneName = name;
 
@@ -69,6 +72,7 @@ public static class Scenes
         if (Templates.Find("Scene/" + name) is not { } scene)
         {
             Loop.Log.Error($"There is no scene {name}.");
+            Loop.Raise(LoadFailed, nameof(LoadFailed), static handler => handler());
             return;
         }
         Loop.Raise(Unloading, nameof(Unloading), static handler => handler());

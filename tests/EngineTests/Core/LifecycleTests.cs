@@ -337,9 +337,11 @@ public class LifecycleTests : EngineTest
         Assert.Null(Scenes.Find("ghost"));
         Assert.Contains("broken on purpose", Assert.Single(Errors));
         Errors.Clear();
+        var failures = 0;
+        Scenes.LoadFailed += () => failures++;
         Scenes.Load("Nowhere");
         Loop.Step(0.1);
-        Assert.Equal("Room", Scenes.Current);
+        Assert.Equal((1, "Room"), (failures, Scenes.Current));
         Assert.Single(Errors);
 
         static void Fail(string scene) => throw new InvalidOperationException("broken on purpose");
