@@ -89,6 +89,12 @@ public class WidgetTests : CanvasTest
         Compose("");
         Type("吐司");
         Assert.Equal(("吐司", "●●"), (field.Text, shown.Content));
+
+        // On macOS, the Escape key that ends the composition is reported as well. It isn't meant for the field.
+        Compose("ji");
+        Input.Push(new(InputKind.KeyDown, Key: Key.Escape));
+        Compose("");
+        Assert.Equal(("吐司", true), (field.Text, field.IsFocused));
         Assert.Empty(Errors);
 
         void Compose(string text)

@@ -12,6 +12,9 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     int caret, selectionAnchor;
     double caretShownSince;
     bool hasFocus, isRejected;
+
+    /// <summary>Whether text was being composed when the frame began. Its keys were then meant for the input method.</summary>
+    bool wasComposing;
     float scrollOffset;
     Caret? caretElement;
 
@@ -110,6 +113,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     public void FocusedFrame()
     {
         TextInput.InputArea = ScreenRect();
+        wasComposing = composition != "";
         foreach (var input in Input.Events)
             switch (input.Kind)
             {
@@ -129,7 +133,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
 
     public void Cancelled()
     {
-        if (composition != "") return;
+        if (wasComposing || composition != "") return;
         var hasChanged = text != originalText;
         Change(originalText, notify: true);
         Focus.Set(null);
