@@ -31,7 +31,7 @@ partial class PracticeServer
             Matches.DiscardMatches(playerId);
             Lobby.LeaveTeam(playerId);
         });
-        return sessions.CreatePending(playerId).CreateLoginResponse(Address);
+        return sessions.CreatePending(playerId).CreateLoginResponse(Address.Address.ToString(), Address.Port);
     }
 
     /// <summary>Starts a match for a player, which a tool then arranges.</summary>

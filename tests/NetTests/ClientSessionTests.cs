@@ -106,6 +106,22 @@ public sealed class ClientSessionTests : IDisposable
     }
 
     [Fact]
+    public void A_player_on_the_internet_keeps_using_the_address_of_the_router_in_front_of_the_server()
+    {
+        // Another notation of the server's address. The server itself can only send the usual one.
+        const string address = "127.1";
+        ChannelManager.ServerOverride = new("Shelf", address, 1000);
+        new SceneObject("Servers").Add<ChannelManager>();
+        world.Network.LocalAddress = System.Net.IPAddress.Parse("203.0.113.7");
+        manager.LinkAAA(0);
+        Until(() => MeManager.MainPlayer != null);
+        OperStartGame.DoOperation(10, 0, 0);
+        Until(() => manager.GameStatus == GameConnectStatus.Success);
+        var network = MyKeelNetwork.Instance;
+        Assert.Equal((address, address), (network.PlayerNetwork.NetConfig.ip, network.GameNetwork.NetConfig.ip));
+    }
+
+    [Fact]
     public void Awards_and_penalties_from_the_server_update_the_players_data()
     {
         new SceneObject("Awards").Add<AwardManager>();

@@ -73,7 +73,7 @@ sealed class AccountRequests
         NewPlayer.EnsureSpray(player);
         // Older versions allowed invisible names. Remove them, so that the client asks for another name.
         if (!TextSanitizer.IsSanitized(player.Name)) player.Name = "";
-        return sessions.CreatePending(playerId).CreateLoginResponse(call.Link.To);
+        return sessions.CreatePending(playerId).CreateLoginResponse(call.Link.ServerIp, call.Link.To.Port);
     }
 
     static Reply RejectLogin(Call call)

@@ -1,4 +1,3 @@
-using System.Net;
 using Common;
 
 namespace Server;
@@ -83,9 +82,9 @@ sealed class Session(int playerId, int cookie, int handle, DataStore store, Outb
     }
 
     /// <summary>Creates the reply to a login, which tells the client where to connect with its cookie.</summary>
-    public AAALoginResponse CreateLoginResponse(IPEndPoint server) => new()
+    public AAALoginResponse CreateLoginResponse(string ip, int port) => new()
     {
-        Ip = server.Address.ToString(), Port = server.Port, ManagerHandle = ServiceHandles.PlayerManager,
+        Ip = ip, Port = port, ManagerHandle = ServiceHandles.PlayerManager,
         PlayerId = playerId, Cookie = cookie,
     };
 

@@ -58,6 +58,12 @@ sealed class Link
     /// <summary>The address at which the client has reached the server, and can also reach its other services.</summary>
     public IPEndPoint To { get; }
 
+    /// <summary>
+    /// The IP address at which the client can reach the server's other services. Empty if a router forwards the client's data from the
+    /// internet, because only the client knows that router's address.
+    /// </summary>
+    public string ServerIp => IsPrivate(To.Address) && !IsPrivate(From.Address) ? "" : To.Address.ToString();
+
     /// <summary>Whether the client runs on the server's own machine.</summary>
     public bool IsLocal => IPAddress.IsLoopback(From.Address) || From.Address.Equals(To.Address);
 
@@ -152,6 +158,14 @@ sealed class Link
         }
         framesThisSecond++;
         if (framesThisSecond <= MaxFramesPerSecond) inbox.Enqueue((this, message));
+    }
+
+    /// <summary>Whether an address is only valid on this machine or in its network.</summary>
+    static bool IsPrivate(IPAddress address)
+    {
+        if (IPAddress.IsLoopback(address) || address.IsIPv6UniqueLocal || address.IsIPv6LinkLocal) return true;
+        return address.GetAddressBytes() is [10, _, _, _] or [172, >= 16 and < 32, _, _] or [192, 168, _, _] or [169, 254, _, _]
+            or [100, >= 64 and < 128, _, _];
     }
 
     // Unlike SerializeUtils, this throws if a record can't be read, which ends the connection.

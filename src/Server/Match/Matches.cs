@@ -286,10 +286,10 @@ sealed class Matches
     public static void Invite(MatchPlayer player)
     {
         player.IsInvited = true;
-        var address = player.Session!.Link!.To;
+        var link = player.Session!.Link!;
         player.Session.Push(MsgType.LOBBY_GAME_START, new LobbyStartGameMsg
         {
-            Ip = address.Address.ToString(), Port = address.Port, ManagerHandle = ServiceHandles.GameManager, Cookie = player.Cookie,
+            Ip = link.ServerIp, Port = link.To.Port, ManagerHandle = ServiceHandles.GameManager, Cookie = player.Cookie,
         });
     }
 
