@@ -116,13 +116,15 @@ public sealed partial class PracticeServer : IDisposable
 
     void StepEachSecond()
     {
+        // A closed match may still be waiting for room on the disk, which the checkpoint below can make.
+        var isPlaying = Matches.Running.Any(match => !match.IsClosed);
         // Clients compare server times with the time of day, so the clock follows it, except during matches, when it mustn't jump.
-        if (Matches.Running.Count == 0) host.Clock.SyncWithSystemClock();
+        if (!isPlaying) host.Clock.SyncWithSystemClock();
         sessions.Step();
         Lobby.Step();
         folderLock.Renew();
         // Both take a moment, which would disturb a match.
-        if (Matches.Running.Count > 0) return;
+        if (isPlaying) return;
         Store.Checkpoint();
         Store.CopyDaily();
     }

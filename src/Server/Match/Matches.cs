@@ -170,11 +170,13 @@ sealed class Matches
     /// <summary>Closes and removes all matches of a player, without showing how they ended.</summary>
     public void DiscardMatches(int playerId)
     {
-        foreach (var match in GetSeats(playerId).Select(player => player.Match).Distinct().ToList())
-        {
-            match.Close();
-            matches.Remove(match);
-        }
+        foreach (var match in GetSeats(playerId).Select(player => player.Match).Distinct().ToList()) Discard(match);
+    }
+
+    void Discard(Match match)
+    {
+        match.Close();
+        matches.Remove(match);
     }
 
     /// <summary>Ends a player's match immediately with a win for their side.</summary>
@@ -239,7 +241,8 @@ sealed class Matches
                 if (player.Link == null) run(() => sessions.Refresh(session), false);
             match.PendingResults.Clear();
         }
-        matches.RemoveAll(match => match.IsClosed);
+        // While the disk is full, keep a match that everybody has left, so that its rewards aren't lost.
+        matches.RemoveAll(match => match is { IsClosed: true, PendingResults.Count: 0 });
     }
 
     public void HandleDisconnect(Link link)
@@ -332,7 +335,7 @@ sealed class Matches
     {
         if (!seat.Match.Rules.CanReturn)
         {
-            DiscardMatches(seat.Info.PlayerId);
+            Discard(seat.Match);
             return false;
         }
         seat.Session!.Push(MsgType.GAME_RE_ENTER, new LobbyReEnterMsg { ClassId = seat.Match.Game.Info.ClassId });
@@ -367,7 +370,7 @@ sealed class Matches
     /// </summary>
     MatchPlayer ReplaceMatch(MatchPlayer player)
     {
-        DiscardMatches(player.Info.PlayerId);
+        Discard(player.Match);
         var newSeat = Create(player.Match.Game.Info.ClassId)!.Seats.Reserve(player.Session!);
         newSeat.Cookie = player.Cookie;
         return newSeat;

@@ -81,13 +81,15 @@ public class EndTests
         Assert.Equal(40, client.Received<GameCompleteMsg>().Last().AwardDict[PlayerItemType.Exp]);
         Assert.Equal(40, client.Player.LogIn().Player!.Exp);
 
-        // This time she has started another match and disconnected before the disk has room again.
+        // This time she has left, started another match and disconnected before the disk has room again.
         var next = MatchClient.Start(client.Player);
         next.Player.Until(() => next.Game.Started);
         world.ChangeAccounts(FillDisk);
         world.Matches[^1].Complete(winner: 0);
         world.Run(0.5);
+        Assert.Equal(0, next.Player.Do(ReqType.PLAYER_EXIT_GAME));
         next.Close();
+        world.Run(0.5);
         Assert.Equal(0, next.Player.StartGame());
         next.Player.Disconnect();
         world.Run(0.5);
