@@ -247,6 +247,25 @@ public class RoomReturnTests
     }
 
     [Fact]
+    public void The_room_does_not_wait_for_a_player_who_restarted_the_game_instead_of_entering_the_match()
+    {
+        using var world = new TestWorld("anna", "ben");
+        var (anna, ben) = CreateRoom(world);
+        Assert.Equal(0, anna.StartTeam());
+        ben.LogIn();
+        var match = new MatchClient(anna);
+        match.Enter();
+        anna.Until(() => match.Game.Started);
+        world.Matches[0].Complete(winner: 0);
+        world.Run(1);
+        Assert.Equal(0, Exit(anna));
+        match.Close();
+        world.Run(35);
+        Assert.Equal("00anna* 10robot 12ben", Room(ben));
+        Assert.Equal(0, anna.StartTeam());
+    }
+
+    [Fact]
     public void An_absent_player_loses_the_seat_only_after_the_match_is_over()
     {
         using var world = new TestWorld("anna", "ben");

@@ -315,7 +315,8 @@ sealed class Matches
         if (FindSeat(session.Id) is not { } seat) ShowMissedResult(session);
         else if (seat.Session != session)
         {
-            seat.Session = session;
+            // A restarted client doesn't know an earlier invitation, and its player may not want to return.
+            (seat.Session, seat.IsInvited) = (session, false);
             OfferRejoin(seat);
         }
         else if (!seat.HasJoined) Invite(seat);
