@@ -186,6 +186,27 @@ public class SessionTests
     }
 
     [Fact]
+    public void A_client_cannot_fill_the_server_with_accounts()
+    {
+        using var world = new TestWorld();
+        world.Network.LocalAddress = System.Net.IPAddress.Parse("10.0.0.7");
+        var spoiler = world.NewPlayer("spoiler");
+        spoiler.OpenConnection();
+        var codes = new List<int>();
+        for (var i = 0; i < 110; i++)
+        {
+            var request = spoiler.CreateRegisterRequest();
+            request.UserName += i;
+            spoiler.Send(Const.AAA_HANDLE, ReqType.AAA_REGISTER, request, (_, code) => codes.Add(code));
+        }
+        spoiler.Until(() => codes.Count == 110);
+        Assert.Equal(10, codes.Count(code => code == ErrCode.PLAYER_MESSAGE_COOL_DOWN));
+
+        world.Network.LocalAddress = System.Net.IPAddress.Parse("10.0.0.8");
+        world.NewPlayer("anna").LogIn();
+    }
+
+    [Fact]
     public void Passwords_are_never_stored_in_plain_text()
     {
         using var world = new TestWorld();

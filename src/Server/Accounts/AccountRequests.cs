@@ -1,3 +1,4 @@
+using System.Net;
 using Common;
 
 namespace Server;
@@ -26,6 +27,12 @@ sealed class AccountRequests
     /// Names of game masters that were registered from another machine since the server started, perhaps by the wrong person.
     /// </summary>
     readonly HashSet<string> unverifiedGameMasters = new(StringComparer.OrdinalIgnoreCase);
+
+    /// <summary>
+    /// Limits the new accounts from each address. They are never deleted, so a client that keeps registering would fill the memory and the
+    /// disk. Many players can share the address of a router.
+    /// </summary>
+    readonly RateLimit<IPAddress> registrationLimit = new(100, seconds: 60 * 60);
 
     /// <param name="answer">Completes a request once its password has been processed, and sends the reply.</param>
     public AccountRequests(
@@ -89,6 +96,7 @@ sealed class AccountRequests
         if (request.Password.Length > MaxPasswordLength) return ErrCode.AAA_PASSWORD_ERROR;
         if (request.UserName.Length > MaxNameLength || !request.UserName.All(IsPlain)) return ErrCode.AAA_USER_NAME_ONLY_ALPHANUMERIC;
         if (Find(request.UserName) != null) return ErrCode.AAA_PLAYER_EXIST;
+        if (!call.Link.IsLocal && !registrationLimit.TryAcquire(call.Link.From.Address)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
         if (!busyLinks.Add(call.Link)) return ErrCode.AAA_PLAYER_BUSY;
         passwords.Hash(call.Link.From.Address, request.Password, hash => Finish(call, () => Create(call, request, hash)));
         return Reply.Later;

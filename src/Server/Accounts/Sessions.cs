@@ -17,7 +17,7 @@ sealed class Sessions
     /// Limits how often a player can connect, because the whole record is sent each time. Clients with a bad connection may need to
     /// reconnect every two seconds.
     /// </summary>
-    readonly RateLimit connectLimit = new(20, seconds: 10);
+    readonly RateLimit<int> connectLimit = new(20, seconds: 10);
 
     readonly DataStore store;
     readonly Outbox outbox;

@@ -6,32 +6,33 @@ namespace Server;
 /// Limits how often each player may do something within a number of seconds. After reaching the limit, players have to wait for as many
 /// seconds again. Logging in again doesn't reset the count.
 /// </summary>
-sealed class RateLimit(int limit, double seconds)
+/// <typeparam name="TKey">What identifies the players: their ids, or their addresses before the login.</typeparam>
+sealed class RateLimit<TKey>(int limit, double seconds) where TKey : notnull
 {
-    readonly Dictionary<int, (long Since, int Times)> counts = [];
+    readonly Dictionary<TKey, (long Since, int Times)> counts = [];
 
-    public bool IsReached(int playerId) => GetCount(playerId).Times >= limit;
+    public bool IsReached(TKey player) => GetCount(player).Times >= limit;
 
     /// <summary>Counts another use, unless the player has reached the limit.</summary>
-    public bool TryAcquire(int playerId)
+    public bool TryAcquire(TKey player)
     {
-        if (IsReached(playerId)) return false;
-        Add(playerId);
+        if (IsReached(player)) return false;
+        Add(player);
         return true;
     }
 
-    public void Add(int playerId)
+    public void Add(TKey player)
     {
-        var (since, times) = GetCount(playerId);
+        var (since, times) = GetCount(player);
         times++;
         // The first use starts the period, and the last one starts the waiting time.
         if (times == 1 || times == limit) since = Host.Current.Time.GetTimestamp();
-        counts[playerId] = (since, times);
+        counts[player] = (since, times);
     }
 
-    (long Since, int Times) GetCount(int playerId)
+    (long Since, int Times) GetCount(TKey player)
     {
-        if (!counts.TryGetValue(playerId, out var count)) return default;
+        if (!counts.TryGetValue(player, out var count)) return default;
         return Host.Current.Time.GetElapsedTime(count.Since).TotalSeconds < seconds ? count : default;
     }
 }

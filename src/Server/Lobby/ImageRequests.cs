@@ -9,13 +9,13 @@ sealed class ImageRequests
     readonly DataStore store;
     readonly PictureFolder files;
     readonly Action<Call, Func<Reply>> answer;
-    readonly RateLimit saveLimit = new(20, seconds: 60);
+    readonly RateLimit<int> saveLimit = new(20, seconds: 60);
 
     /// <summary>
     /// Limits requests for unknown images. Image names are easy to guess, so a player who could try many would find photos that they were
     /// never shown.
     /// </summary>
-    readonly RateLimit wrongNameLimit = new(20, seconds: 60);
+    readonly RateLimit<int> wrongNameLimit = new(20, seconds: 60);
 
     /// <param name="answer">Completes a request once its files have been read or changed, and sends the reply.</param>
     public ImageRequests(RequestTable<Session> requests, DataStore store, PictureFolder files, Action<Call, Func<Reply>> answer)

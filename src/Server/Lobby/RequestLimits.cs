@@ -31,8 +31,8 @@ sealed class RequestLimits(RequestTable<Session> requests)
         [ReqType.PLAYER_TEAM_TRANSFER] = 50,
     };
 
-    readonly Dictionary<int, RateLimit> limits = requests.RequestTypes.Select(kind => kind.Number)
-        .ToDictionary(number => number, number => new RateLimit(limitsByRequest.GetValueOrDefault(number, DefaultLimit), PeriodSeconds));
+    readonly Dictionary<int, RateLimit<int>> limits = requests.RequestTypes.Select(kind => kind.Number).ToDictionary(
+        number => number, number => new RateLimit<int>(limitsByRequest.GetValueOrDefault(number, DefaultLimit), PeriodSeconds));
 
     /// <summary>Counts a request.</summary>
     /// <returns>Whether the player may send it.</returns>

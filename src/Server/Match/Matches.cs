@@ -16,7 +16,7 @@ sealed class Matches
     /// Limits how often a player can enter a match, because the whole match is sent each time. Clients on a bad connection retry every two
     /// seconds.
     /// </summary>
-    readonly RateLimit entryLimit = new(20, seconds: 10);
+    readonly RateLimit<int> entryLimit = new(20, seconds: 10);
 
     readonly DataStore store;
     readonly Sessions sessions;
