@@ -122,8 +122,10 @@ sealed class Matches
         StopWatching(session);
         foreach (var seat in GetSeats(session.Id).Where(seat => seat.Result != null).ToList())
         {
-            seat.HasReceivedResult = true;
-            ResendRecord(seat);
+            // A client that leaves just as the match ends ignores the result, so it doesn't know its rewards.
+            var knowsRewards = seat.IsResultDelivered && !seat.JoinedAfterEnd;
+            (seat.HasReceivedResult, seat.JoinedAfterEnd) = (true, false);
+            if (!knowsRewards) sessions.Refresh(session);
         }
         return FindSeat(session.Id) is { Match: var match } activeSeat ? match.Execute(() => match.Seats.Leave(activeSeat)) : [];
     }
