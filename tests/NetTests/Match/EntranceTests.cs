@@ -1,3 +1,4 @@
+using System.Numerics;
 using Common;
 
 namespace NetTests;
@@ -94,6 +95,24 @@ public class EntranceTests
         Assert.Equal([anna.Player.Id, late.Player.Id], match.Seats.People.Select(player => player.Info.PlayerId));
         Assert.Equal(seatCount - 2, match.Game.GetEntities<CharacterEntity>().Count(toy => toy.IsAI));
         Assert.Empty(world.Log);
+    }
+
+    [Fact]
+    public void A_toy_does_not_run_on_by_itself_when_its_player_is_back()
+    {
+        using var world = new TestWorld();
+        var anna = world.NewPlayer("anna").LogIn();
+        var client = MatchClient.Start(anna);
+        anna.Until(() => client.Game.Started);
+        client.Walk(Vector3.UnitZ);
+        world.Run(0.2);
+        // She releases the key while the connection is dead, which the server hasn't noticed yet.
+        anna.IsCutOff = true;
+        world.Run(7);
+        anna.IsCutOff = false;
+        client.Enter();
+        Assert.False(client.ToyIn(world.Matches[0].Game).IsRunning(MyActionType.Move));
+        Assert.False(client.Me!.IsRunning(MyActionType.Move));
     }
 
     [Fact]

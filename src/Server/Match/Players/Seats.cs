@@ -77,6 +77,8 @@ sealed class Seats(Match match)
     /// <summary>Lets in a human player who has presented the right cookie, for the first time or again.</summary>
     public void Enter(MatchPlayer player, Link link)
     {
+        // The player may have released the keys while the connection was dead, so don't let the character run on.
+        if (player.Character is { } toy) match.Movement.Stop(toy);
         if (player.Link != link) player.Link?.Close();
         AnnouncePlayer(player);
         player.HasJoined = true;
