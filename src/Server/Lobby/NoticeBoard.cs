@@ -60,7 +60,8 @@ sealed class NoticeBoard
         List<Notice> notices = [];
         try
         {
-            using var stream = File.OpenRead(file);
+            // Share the file, because a spreadsheet program may still have it open. On Windows, it couldn't be read otherwise.
+            using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
             CsvUtils.Read(stream, file, row => notices.Add(ToNotice(row)));
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or ConfigException)
