@@ -300,6 +300,14 @@ public class WeaponTests : MatchTest
         Run(0.5);
         Assert.Equal((home, size), (part.Parent, part.LocalScale));
 
+        // The weapon may be thrown while its part sticks to a toy.
+        Send();
+        Do(fist, new WeaponPartStayActionEntity { CureCharacterId = Me.myEntity!.Id });
+        Assert.Null(part.Parent);
+        Do(fist, new WeaponFlyActionEntity { Rot = Quaternion.Identity, Speed = 10, Dist = 1 });
+        Assert.Equal(home, part.Parent);
+
+        Do(fist, new WeaponArmedActionEntity { CharacterId = Me.myEntity.Id });
         Send();
         Run(0.1);
         fist.DoRemove(immediate: true);
