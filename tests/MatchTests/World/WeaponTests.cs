@@ -300,22 +300,25 @@ public class WeaponTests : MatchTest
         Run(0.5);
         Assert.Equal((home, size), (part.Parent, part.LocalScale));
 
-        // The weapon may be thrown while its part sticks to a toy.
-        Send();
-        Do(fist, new WeaponPartStayActionEntity { CureCharacterId = Me.myEntity!.Id });
-        Assert.Null(part.Parent);
+        // The weapon may be thrown or removed while its part sticks to a toy.
+        Stick();
         Do(fist, new WeaponFlyActionEntity { Rot = Quaternion.Identity, Speed = 10, Dist = 1 });
         Assert.Equal(home, part.Parent);
-
-        Do(fist, new WeaponArmedActionEntity { CharacterId = Me.myEntity.Id });
-        Send();
-        Run(0.1);
+        Do(fist, new WeaponArmedActionEntity { CharacterId = Me.myEntity!.Id });
+        fist.myActionAgent.EndActionByCookie(Stick().Cookie);
+        Assert.Null(part.Parent);
         fist.DoRemove(immediate: true);
         Run(2 * Frame);
         Assert.False(part.IsAlive());
         Assert.Empty(Errors);
 
         void Send() => Do(fist, new WeaponPartFlyActionEntity { StartPos = hand, Rot = Quaternion.Identity, Speed = 10, MaxLength = 3 });
+
+        ActionEntity Stick()
+        {
+            Send();
+            return Do(fist, new WeaponPartStayActionEntity { CureCharacterId = Me.myEntity!.Id });
+        }
     }
 
     [Fact]

@@ -48,6 +48,8 @@ public class WeaponArmedAction : WeaponAction
     void Release()
     {
         myCharacter?.OnVisibleUpdated -= Follow;
+        // The weapon may leave the hand while its part sticks to a toy. No other action brings the part back then.
+        myWeapon.ResetFlyPart();
         PlaceInWorld(myCharacter);
     }
 

@@ -22,8 +22,6 @@ partial class Weapon
     {
         IsArmed = false;
         EndPickEffect();
-        // The weapon may leave the hand while its part sticks to a toy. Nothing else brings the part back then.
-        ResetFlyPart();
     }
 
     /// <summary>Ends the effects of holding the weapon, whatever happens to it next.</summary>
