@@ -15,6 +15,8 @@ public sealed class HideSourceTrigger : BaseTrigger
             EndAndDestroy();
             return;
         }
+        // The effect of a monster that has left the match ends nowhere else, and would keep the monster in memory.
+        TriggerInfo.EndBySource();
         myGO = mySource.Get<MyGameObject>();
         SetVisible(false);
     }
