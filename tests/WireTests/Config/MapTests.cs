@@ -70,6 +70,15 @@ public class MapTests
         Assert.Equal(4, shapes.Count(shape => shape.Group == ColliderGroup.Border));
     }
 
+    /// <summary>Otherwise players would run into something invisible beside a tree.</summary>
+    [Fact]
+    public void A_round_obstacle_stands_where_its_model_is_even_if_a_symbol_covers_several_cells()
+    {
+        var map = Load("size 2\nP model=post shape=circle radius=0.3 height=2\n\n...\n.P.\n...");
+        var model = Assert.Single(map.Pieces, piece => piece.Model == "post");
+        Assert.Equal(model.Pos, Assert.Single(map.Walls, wall => wall.PhyInfo is PhyCircleInfo).Pos);
+    }
+
     [Fact]
     public void Toys_can_swim_along_the_shore_and_in_ponds_but_not_out_to_sea()
     {

@@ -21,6 +21,7 @@ sealed class MapBuilder
     readonly List<FixtureBlockSpawnInfo> blocks = [];
     readonly Dictionary<char, EntitySpawnInfo> spawns = [];
     readonly Dictionary<string, List<Vector3>> taggedPositions = [];
+    readonly List<ScenePhyInfo> roundWalls = [];
 
     public MapBuilder(MapFile mapFile)
     {
@@ -36,7 +37,7 @@ sealed class MapBuilder
         var sea = OpenSea.CreateWalls(cells, BorderHeight);
         return new GameMap(name, cells, areas, sea, size)
         {
-            Walls = [.. MapWalls.Build(cells, ToPosition), .. MapWalls.Build(sea, ToPosition), .. CreateBorder()],
+            Walls = [.. MapWalls.Build(cells, ToPosition), .. roundWalls, .. MapWalls.Build(sea, ToPosition), .. CreateBorder()],
             Pieces = pieces, Starts = starts, TaggedPositions = taggedPositions,
             Entities = entities, Blocks = blocks, Spawns = [.. spawns.Values],
             Legend = legend, Surroundings = surroundings,
@@ -94,7 +95,13 @@ sealed class MapBuilder
 
     void PlaceContents(MapTile tile, int index, Vector3 centre)
     {
-        if (tile.Model.Length > 0 && !tile.IsTallGrass) AddModels(tile, tile.Model[index % tile.Model.Length], centre);
+        if (tile.Shape == MapShape.Circle)
+        {
+            PhyCircleInfo circle = new() { Radius = tile.Radius, Group = tile.Layer, Top = tile.Height };
+            roundWalls.Add(MapWalls.CreateWall(circle, MoveToCell(centre)));
+        }
+        if (tile.Model.Length > 0 && !tile.IsTallGrass)
+            AddModels(tile, tile.Model[index % tile.Model.Length], tile.Shape == MapShape.Circle ? MoveToCell(centre) : centre);
         if (tile.Start is { } faction) starts.Add(new MapStart(faction, centre, Space.LookAlong(-centre)));
         var tag = GetCyclic(tile.Tag, index, "");
         if (tag != "")
@@ -137,7 +144,7 @@ sealed class MapBuilder
         spawn.MaxAmount++;
     }
 
-    /// <summary>Adds a tile's model. A solid box is repeated in each cell; anything else stands in the middle of the cells.</summary>
+    /// <summary>Adds a tile's model. A solid box is repeated in each cell; anything else appears only once.</summary>
     void AddModels(MapTile tile, string model, Vector3 centre)
     {
         var cellsPerSide = tile.Shape == MapShape.Box ? size : 1;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Common;
 
-/// <summary>Turns the solid cells of a map into collision shapes. Adjacent boxes are merged to keep their number low.</summary>
+/// <summary>Turns the boxes on a map into collision shapes. Adjacent ones are merged to keep their number low.</summary>
 static class MapWalls
 {
     /// <param name="toPosition">Converts a point of the grid, in cells from the lower left corner, to a position.</param>
@@ -13,13 +13,7 @@ static class MapWalls
             for (var x = 0; x < cells.GetLength(0); x++)
             {
                 var tile = cells[x, z];
-                if (processed[x, z] || tile.Shape == MapShape.None) continue;
-                if (tile.Shape == MapShape.Circle)
-                {
-                    yield return CreateWall(new PhyCircleInfo { Radius = tile.Radius, Group = tile.Layer, Top = tile.Height },
-                        toPosition(x + 0.5f, z + 0.5f));
-                    continue;
-                }
+                if (processed[x, z] || tile.Shape != MapShape.Box) continue;
                 var (width, depth) = (1, 1);
                 while (CanMerge(x + width, 1, z)) width++;
                 while (z + depth < cells.GetLength(1) && CanMerge(x, width, z + depth)) depth++;
