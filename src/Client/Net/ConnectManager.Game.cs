@@ -56,7 +56,8 @@ public sealed partial class ConnectManager
     {
         LogUtils.Info("UnlinkGame");
         Close(GameLink);
-        GameStatus = GameConnectStatus.NoneLink;
+        // A player who has left the match while it was suspended must not return to it.
+        (GameStatus, isMatchSuspended) = (GameConnectStatus.NoneLink, false);
         if (resetErrCount) GameErrCount = 0;
     }
 

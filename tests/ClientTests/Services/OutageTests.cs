@@ -469,20 +469,22 @@ public class OutageTests
     }
 
     [Theory]
-    [InlineData(7), InlineData(40)]
-    public void Leaving_a_match_works_without_a_connection(double seconds)
+    [InlineData(7, false), InlineData(7, true), InlineData(40, false)]
+    public void Leaving_a_match_works_without_a_connection(double seconds, bool isFriendServer)
     {
-        using var game = new RunningGame();
+        using var game = new RunningGame(isFriendServer: isFriendServer);
         game.LogIn();
         game.Play(10);
         game.Network.IsDown = true;
+        // The client notices the failure while the player waits for the lobby.
+        game.Run(2);
         LobbyManager.Instance.ReturnToLobby();
         game.Run(seconds);
         game.Network.IsDown = false;
         if (seconds > 20) AssertReasonAndLogIn(game, Text("no_connection"));
         else game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success && Scenes.Find<LobbyUIRoot>() != null, "The lobby");
         game.Run(2);
-        Assert.Null(Scenes.Find<ReEnterGamePanel>());
+        Assert.Equal((null, null), (Scenes.Find<ReEnterGamePanel>(), Scenes.Find<ReconnectPanel>()));
         Assert.DoesNotContain(game.Server.Matches.Running, match => match.Seats.People.Any());
         MatchLauncher.Start(MatchLauncher.Modes[0]);
         game.Until(() => MeManager.MainGame is { Started: true }, "The next match");
