@@ -11,9 +11,10 @@ public sealed class GameRecordPanel : Component
     /// <summary>The parent of the rows.</summary>
     public SceneObject mySlot;
 
+    readonly List<GameRecordItem> rows = [];
+
     protected override void WhenCreated()
     {
-        List<GameRecordItem> rows = [];
         foreach (var mode in MatchLauncher.Modes)
         {
             var template = mode.GameType == GameType.Vudur ? GameVudurRecordPrefab : GameTeamRecordPrefab;
@@ -21,13 +22,15 @@ public sealed class GameRecordPanel : Component
             row.Init(mode);
             rows.Add(row);
         }
-        OperPlayerGetGameRecord.DoOperation([.. MatchLauncher.Modes.Select(mode => mode.ClassId)], (reply, _) =>
-        {
-            if (!this.IsAlive()) return;
-            foreach (var (row, record) in rows.Zip(reply?.PlayerGameData ?? []))
-                if (record != null) row.DataLoaded(record);
-        });
     }
+
+    /// <summary>Requests the results each time the window opens, because an earlier answer may have been lost.</summary>
+    public void OnOpen() => OperPlayerGetGameRecord.DoOperation([.. MatchLauncher.Modes.Select(mode => mode.ClassId)], (reply, _) =>
+    {
+        if (!this.IsAlive()) return;
+        foreach (var (row, record) in rows.Zip(reply?.PlayerGameData ?? []))
+            if (record != null) row.DataLoaded(record);
+    });
 }
 
 /// <summary>A row for a mode, with the number of matches that the player has played.</summary>
