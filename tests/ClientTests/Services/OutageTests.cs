@@ -1,6 +1,7 @@
 using Client;
 using Common;
 using Engine;
+using KeelNetClient;
 using NetTests;
 
 namespace ClientTests.Services;
@@ -488,6 +489,28 @@ public class OutageTests
         Assert.DoesNotContain(game.Server.Matches.Running, match => match.Seats.People.Any());
         MatchLauncher.Start(MatchLauncher.Modes[0]);
         game.Until(() => MeManager.MainGame is { Started: true }, "The next match");
+    }
+
+    [Fact]
+    public void A_player_whose_connection_breaks_while_leaving_a_match_can_stay_in_the_next_one()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        game.Play(10);
+        var first = MeManager.MainGame!.Id;
+        game.Network.SetConditions(60);
+        LobbyManager.Instance.ReturnToLobby();
+        game.Run(0.1);
+        // The server has received the request, but its reply is lost.
+        var connection = MyKeelNetwork.Instance.PlayerNetwork;
+        var handleLoss = connection.CloseListener!;
+        connection.Close();
+        handleLoss(new NetMessage(NetCore.NetMessageType.DISCONNECTED));
+        game.Until(() => LobbyUIRoot.Instance is { Started: true }, "The lobby", checkInterval: 0.1);
+        game.Play(10);
+        game.Run(5);
+        Assert.NotEqual(first, MeManager.MainGame?.Id ?? first);
+        Assert.Empty(game.Errors);
     }
 
     [Theory]

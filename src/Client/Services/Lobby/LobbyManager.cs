@@ -167,8 +167,13 @@ public sealed class LobbyManager
             Finish(null, LinkErrCode.ERR_INVALID_HANDLE);
             return;
         }
+        var (matchCookie, wasInMatch) = (Me.GameCookie, MeManager.MainGame != null);
         send(Finish);
-        if (!hasLeft) network.After(LeaveTimeoutSeconds, () => Finish(null, LinkErrCode.ERR_TIME_OUT));
+        if (!hasLeft) network.After(LeaveTimeoutSeconds, () =>
+        {
+            // Do nothing if the match has ended in another way meanwhile, because the player may already be in the next one.
+            if (matchCookie == Me.GameCookie && wasInMatch == (MeManager.MainGame != null)) Finish(null, LinkErrCode.ERR_TIME_OUT);
+        });
 
         void Finish(PlayerExitGameResponse? reply, int errCode)
         {
