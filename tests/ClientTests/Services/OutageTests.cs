@@ -29,6 +29,15 @@ public class OutageTests
         Assert.Equal("anna", MeManager.MainPlayer!.UserName);
     }
 
+    /// <summary>Breaks the connection to the player server. All replies that are on their way are lost.</summary>
+    static void BreakConnection()
+    {
+        var connection = MyKeelNetwork.Instance.PlayerNetwork;
+        var handleLoss = connection.CloseListener!;
+        connection.Close();
+        handleLoss(new NetMessage(NetCore.NetMessageType.DISCONNECTED));
+    }
+
     [Fact]
     public void Without_a_server_the_reason_is_shown_and_login_can_be_tried_again()
     {
@@ -492,6 +501,29 @@ public class OutageTests
     }
 
     [Fact]
+    public void Open_windows_show_a_purchase_and_a_kit_even_if_the_replies_are_lost()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        OperDebugAward.DoOperation(new() { [PlayerItemType.Money] = 1000 });
+        game.Run(2);
+        game.Network.SetConditions(60);
+        CharacterDetailPanel.Popup(100, 100);
+        WindowManager.Instance.Popup(WindowName.WEAPON_MANUAL_PANEL);
+        Scenes.Find<WeaponManualPanel>()!.ShowKitPanel(301);
+        game.Run(0.5);
+        var (shop, slot) = (Scenes.Find<CollectionBuyEquipPanel>()!, Scenes.Find<WeaponKitPanel>()!.mySlots[0]);
+        Assert.Equal((true, 0), (shop.myBuyBtn.Obj.Active, slot.myKit.KitID));
+        OperPlayerCollectionActive.DoOperation(100);
+        OperPlayerWearWeaponKit.DoOperation(0, 301, 8000);
+        game.Run(0.1);
+        BreakConnection();
+        game.Until(() => MeManager.MainPlayer!.ExistCollection(100), "The new player data");
+        Assert.Equal((false, 8000), (shop.myBuyBtn.Obj.Active, slot.myKit.KitID));
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void A_player_whose_connection_breaks_while_leaving_a_match_can_stay_in_the_next_one()
     {
         using var game = new RunningGame();
@@ -500,12 +532,9 @@ public class OutageTests
         var first = MeManager.MainGame!.Id;
         game.Network.SetConditions(60);
         LobbyManager.Instance.ReturnToLobby();
-        game.Run(0.1);
         // The server has received the request, but its reply is lost.
-        var connection = MyKeelNetwork.Instance.PlayerNetwork;
-        var handleLoss = connection.CloseListener!;
-        connection.Close();
-        handleLoss(new NetMessage(NetCore.NetMessageType.DISCONNECTED));
+        game.Run(0.1);
+        BreakConnection();
         game.Until(() => LobbyUIRoot.Instance is { Started: true }, "The lobby", checkInterval: 0.1);
         game.Play(10);
         game.Run(5);

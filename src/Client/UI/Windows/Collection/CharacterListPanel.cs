@@ -16,6 +16,8 @@ public sealed class CharacterListPanel : PlayerUIBase
 
     protected override void WhenCreated() => myToggle.Changed += _ => Refresh();
 
+    protected override void HandlePlayerUpdate() => Refresh();
+
     protected override void SubscribeTo(Player player)
     {
         this.Listen(player, nameof(player.OnCollectionActive), Refresh);

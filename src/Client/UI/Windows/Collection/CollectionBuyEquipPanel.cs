@@ -33,6 +33,8 @@ public sealed class CollectionBuyEquipPanel : PlayerUIBase
         myEquipBtn.Clicked += () => OperPlayerCollectionEquip.DoOperation(myInfo!.Id);
     }
 
+    protected override void HandlePlayerUpdate() => Refresh();
+
     protected override void SubscribeTo(Player player)
     {
         this.Listen(player, nameof(player.OnCollectionActive), Refresh);

@@ -13,6 +13,8 @@ public sealed class CollectionItemListPanel : PlayerUIBase
 
     public event Action<RewardInfo>? OnSelected;
 
+    protected override void HandlePlayerUpdate() => UpdateContent();
+
     protected override void SubscribeTo(Player player)
     {
         this.Listen(player, nameof(player.OnCollectionActive), UpdateContent);

@@ -34,6 +34,8 @@ public sealed class WeaponKitPanel : PlayerUIBase
         myAllKitsBtn.Clicked += ShowAllKits;
     }
 
+    protected override void HandlePlayerUpdate() => RefreshWeaponKits();
+
     protected override void SubscribeTo(Player player)
     {
         this.Listen(player, nameof(player.OnWeaponKitWearChanged), RefreshWeaponKits);

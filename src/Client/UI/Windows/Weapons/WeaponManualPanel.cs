@@ -45,6 +45,8 @@ public sealed class WeaponManualPanel : PlayerUIBase
         myRightArrow.Clicked += () => Step(1);
     }
 
+    protected override void HandlePlayerUpdate() => Refresh();
+
     protected override void SubscribeTo(Player player)
     {
         this.Listen(player, nameof(player.OnWeaponKitWearChanged), Refresh);
