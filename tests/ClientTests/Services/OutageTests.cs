@@ -535,6 +535,28 @@ public class OutageTests
         Assert.Empty(game.Errors);
     }
 
+    [Theory]
+    [InlineData(0.1), InlineData(1)]
+    public void A_player_whose_connection_breaks_after_accepting_an_invitation_is_in_the_room(double seconds)
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
+        var ben = game.NewPlayer("ben").LogIn().UnlockModes();
+        game.Run(1);
+        WindowManager.Instance.CloseAll();
+        Assert.Equal(0, ben.Do(ReqType.PLAYER_TEAM_CREATE, new PlayerTeamCreateRequest { GameClassId = 10, Faction = -1 }));
+        Assert.Equal(0, ben.Do(ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest { TargetPlayerId = MeManager.MainPlayer!.Id }));
+        game.Run(0.5);
+        game.Network.SetConditions(60);
+        Scenes.Find<InvitePanel>()!.myAcceptBtn.Click();
+        game.Run(seconds);
+        Break(MyKeelNetwork.Instance.PlayerNetwork);
+        game.Run(3);
+        Assert.Equal((nameof(TeamPanel), 2), (WindowManager.Instance.GetTopWindow()?.Obj.Name, MeManager.MainTeam?.HumanMembers.Count()));
+        Assert.Empty(game.Errors);
+    }
+
     [Fact]
     public void A_player_whose_connection_breaks_while_leaving_a_match_can_stay_in_the_next_one()
     {

@@ -50,6 +50,13 @@ public sealed class InvitePanel : Component
             myNextInvitations.RemoveAll(next => next.Inviter.PlayerId == guest.PlayerId);
             if (guest.PlayerId == myInviterId) CloseAndShowNext();
         });
+        // After a lost connection, the server repeats the latest invitations, even if the player has already accepted one.
+        this.Listen(team, nameof(team.OnTeamCreate), () =>
+        {
+            var joinedId = MeManager.MainTeam!.Id;
+            myNextInvitations.RemoveAll(next => next.TeamId == joinedId);
+            if (myInviterId != 0 && myTeamID == joinedId) CloseAndShowNext();
+        });
         myRejectBtn.Clicked += () =>
         {
             TeamManager.Instance.DeclinedInvitations.Add(myInviterId);
