@@ -5,7 +5,7 @@ using Engine;
 namespace Client;
 
 /// <summary>A window with the player's kits that no weapon uses. They can be sold or put on a weapon.</summary>
-public sealed class AllWeaponKitPanel : Component
+public sealed class AllWeaponKitPanel : PlayerUIBase
 {
     public WeaopnKitsSelector myGrid;
     public WeaponKitIcon myIcon;
@@ -30,6 +30,8 @@ public sealed class AllWeaponKitPanel : Component
             WindowManager.Open<WeaponManualPanel>().ShowKitPanel(weapon);
         });
     }
+
+    protected override void HandlePlayerUpdate() => Fill(mySelectIndex);
 
     public void OnOpen() => Fill(0);
 
