@@ -79,23 +79,12 @@ public sealed class UserOperateBlockManager : Component
 
     void HandleOnRpc(int reqType)
     {
-        // This request is sent again over a new connection if its response is lost, so it must block input only once.
-        if (reqType == ReqType.GAMA_CONNECT)
-        {
-            Begin(Goal.Game, 0);
-            return;
-        }
         pendingRequestCount++;
         AddBlock();
     }
 
     void HandleOnRpcResponse(int reqType)
     {
-        if (reqType == ReqType.GAMA_CONNECT)
-        {
-            End(Goal.Game);
-            return;
-        }
         pendingRequestCount = Math.Max(pendingRequestCount - 1, 0);
         RemoveBlock();
     }

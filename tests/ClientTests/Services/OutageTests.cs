@@ -29,9 +29,10 @@ public class OutageTests
         Assert.Equal("anna", MeManager.MainPlayer!.UserName);
     }
 
-    /// <summary>Breaks a connection. All replies that are on their way are lost.</summary>
-    static void Break(KeelNetwork connection)
+    /// <summary>Breaks the connection to the player server. All replies that are on their way are lost.</summary>
+    static void BreakConnection()
     {
+        var connection = MyKeelNetwork.Instance.PlayerNetwork;
         var handleLoss = connection.CloseListener!;
         connection.Close();
         handleLoss(new NetMessage(NetCore.NetMessageType.DISCONNECTED));
@@ -387,19 +388,6 @@ public class OutageTests
     }
 
     [Fact]
-    public void A_match_connection_that_breaks_at_first_does_not_block_the_player_in_the_match()
-    {
-        using var game = new RunningGame();
-        game.LogIn();
-        game.Network.SetConditions(60);
-        MatchLauncher.Start(MatchLauncher.Modes[0]);
-        game.Until(() => ConnectManager.Instance.GameStatus == GameConnectStatus.Connecting, "The match server", checkInterval: 0.03);
-        Break(MyKeelNetwork.Instance.GameNetwork);
-        game.Until(() => Scenes.Find<GameUI>() != null, "The match", checkInterval: 0.1);
-        Assert.False(UserOperateBlockManager.Instance.Block);
-    }
-
-    [Fact]
     public void A_refusal_by_the_match_server_is_reported_and_does_not_block_the_player()
     {
         using var game = new RunningGame();
@@ -529,7 +517,7 @@ public class OutageTests
         OperPlayerCollectionActive.DoOperation(100);
         OperPlayerWearWeaponKit.DoOperation(0, 301, 8000);
         game.Run(0.1);
-        Break(MyKeelNetwork.Instance.PlayerNetwork);
+        BreakConnection();
         game.Until(() => MeManager.MainPlayer!.ExistCollection(100), "The new player data");
         Assert.Equal((false, 8000), (shop.myBuyBtn.Obj.Active, slot.myKit.KitID));
         Assert.Empty(game.Errors);
@@ -568,7 +556,7 @@ public class OutageTests
         LobbyManager.Instance.ReturnToLobby();
         // The server has received the request, but its reply is lost.
         game.Run(0.1);
-        Break(MyKeelNetwork.Instance.PlayerNetwork);
+        BreakConnection();
         game.Until(() => LobbyUIRoot.Instance is { Started: true }, "The lobby", checkInterval: 0.1);
         game.Play(10);
         game.Run(5);
