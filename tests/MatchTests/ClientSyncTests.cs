@@ -9,7 +9,7 @@ using NetTests;
 namespace MatchTests;
 
 /// <summary>A full client in a match with lightweight ones.</summary>
-public class CrowdTests
+public class ClientSyncTests
 {
     [Fact]
     public void Clients_stay_in_sync_through_packet_loss_and_outages()

@@ -5,7 +5,7 @@ using MatchTests.World;
 
 namespace MatchTests;
 
-public class CameraTests : MatchTest
+public class FollowCameraTests : MatchTest
 {
     static FollowCameraController Controller => FollowCameraController.Instance!;
 

@@ -8,7 +8,7 @@ using Engine;
 namespace MatchTests;
 
 /// <summary>Movement by keyboard in the whole game, with a real server.</summary>
-public class WalkingTests
+public class KeyboardWalkingTests
 {
     const int StunStatus = 21003;
 

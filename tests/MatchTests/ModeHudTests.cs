@@ -7,7 +7,7 @@ using MatchTests.World;
 namespace MatchTests;
 
 /// <summary>The interface of modes that have more to show than two scores.</summary>
-public class ModeTests : MatchTest
+public class ModeHudTests : MatchTest
 {
     /// <summary>Enters a match with the named toys. A vertical bar separates the sides, as in "Ann Ben|Cat".</summary>
     void Play(int mode, string sides, params SampleMatch.Thing[] things) =>

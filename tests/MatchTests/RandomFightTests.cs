@@ -7,7 +7,7 @@ using Server;
 namespace MatchTests;
 
 /// <summary>Random fights in the full client, compared with the server afterwards.</summary>
-public class FightTests
+public class RandomFightTests
 {
     [Theory]
     [InlineData(1, 1)]

@@ -3,7 +3,7 @@ using Common;
 namespace NetTests;
 
 /// <summary>Announcements to all players.</summary>
-public class NoticeTests
+public class NoticeTableTests
 {
     const string Soup = "1,,,3,10,\"Soup is ready, come!\"", Medals = "2,2020-01-01 12:00,2999-12-31 18:00,,60,Double medals!";
 

@@ -7,7 +7,7 @@ using Server;
 namespace NetTests;
 
 /// <summary>Limits on pictures that hold even for modified clients.</summary>
-public class PictureTests
+public class PictureLimitTests
 {
     static readonly byte[] drawing = ContentFiles.Shipped.ReadBytes("Bundles/Image/Spray/2001")!;
 

@@ -6,9 +6,9 @@ namespace WireTests;
 /// Registers an entity class and a mode for each class id that <see cref="Filler"/> generates. The entity classes are skills, because
 /// only skills look their class up while they are serialised.
 /// </summary>
-static class Catalogue
+static class FillerClasses
 {
-    static Catalogue()
+    static FillerClasses()
     {
         for (var i = 1; i <= 127; i++)
         {

@@ -5,7 +5,7 @@ using Engine;
 
 namespace ClientTests.Framework;
 
-public sealed class WidgetTests : InterfaceTest
+public sealed class GameWidgetTests : InterfaceTest
 {
     readonly List<string> log = [];
 

@@ -6,11 +6,11 @@ using Engine;
 namespace ClientTests.Lobby;
 
 /// <summary>How the lobby shows the rewards of a match.</summary>
-public sealed class RewardTests : IDisposable
+public sealed class RewardDisplayTests : IDisposable
 {
     readonly RunningGame game = new();
 
-    public RewardTests()
+    public RewardDisplayTests()
     {
         game.LogIn();
         game.Run(1);

@@ -7,12 +7,12 @@ using NetTests;
 namespace ClientTests.Lobby;
 
 /// <summary>The room in which friends gather before a match.</summary>
-public sealed class TeamTests : IDisposable
+public sealed class RoomTests : IDisposable
 {
     readonly RunningGame game = new();
     readonly TestPlayer ben;
 
-    public TeamTests()
+    public RoomTests()
     {
         Screen.Resize(1280, 720);
         game.LogIn();

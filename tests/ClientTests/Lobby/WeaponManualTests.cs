@@ -6,13 +6,13 @@ using Engine;
 namespace ClientTests.Lobby;
 
 /// <summary>The weapon manual and the kits of weapons, tested against a real server.</summary>
-public sealed class WeaponTests : IDisposable
+public sealed class WeaponManualTests : IDisposable
 {
     const int Pan = 301;
 
     readonly RunningGame game = new();
 
-    public WeaponTests()
+    public WeaponManualTests()
     {
         Screen.Resize(1280, 720);
         game.LogIn();

@@ -5,7 +5,7 @@ using Engine;
 namespace ClientTests.Services;
 
 /// <summary>Requests from the lobby, tested against a real server.</summary>
-public class LobbyTests
+public class LobbyRequestTests
 {
     [Fact]
     public void Server_and_client_agree_on_team_and_chat()

@@ -4,7 +4,7 @@ using Engine;
 namespace EngineTests.Drawing;
 
 /// <summary>Particles, trails and sprites, which also work without a window.</summary>
-public class EffectTests : EngineTest
+public class ParticleTests : EngineTest
 {
     [Fact]
     public void A_burst_flies_apart_and_is_gone_after_its_life()

@@ -6,7 +6,7 @@ using Engine;
 namespace MatchTests.World;
 
 /// <summary>Walking: client prediction, the moves of other toys, corrections and walls.</summary>
-public class MovementTests : MatchTest
+public class CharacterMovementTests : MatchTest
 {
     static readonly Vector3 openSpot = new(2, 0, 3);
 

@@ -7,11 +7,11 @@ using Engine;
 namespace MatchTests.World;
 
 /// <summary>Effects that change the materials of toys and items, and restore them when they end.</summary>
-public class MaterialTests : MatchTest
+public class MaterialEffectTests : MatchTest
 {
     readonly Renderer box;
 
-    public MaterialTests()
+    public MaterialEffectTests()
     {
         Enter(Vector3.Zero, new(2, 0, 0));
         box = new SceneObject("Box").Add<MeshRenderer>();

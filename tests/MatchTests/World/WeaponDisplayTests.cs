@@ -6,7 +6,7 @@ using Engine;
 
 namespace MatchTests.World;
 
-public class WeaponTests : MatchTest
+public class WeaponDisplayTests : MatchTest
 {
     /// <summary>Enters a match with an item in front of the player's toy.</summary>
     /// <param name="prepare">Changes the item before the scene is loaded.</param>

@@ -3,7 +3,7 @@ using Common;
 namespace NetTests;
 
 /// <summary>Joining, leaving and rejoining a match.</summary>
-public class EntranceTests
+public class JoinTests
 {
     [Fact]
     public void A_client_receives_its_match_in_the_right_order()

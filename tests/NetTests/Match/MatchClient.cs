@@ -243,7 +243,7 @@ sealed class MatchClient
                     Puppets[id].SetPos(pos);
                 }
                 break;
-            default: ModeMessages.Apply(Game, type, message, now); break;
+            default: ModeUpdates.Apply(Game, type, message, now); break;
         }
     }
 

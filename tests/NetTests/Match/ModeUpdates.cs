@@ -3,7 +3,7 @@ using Common;
 namespace NetTests;
 
 /// <summary>Applies the messages of individual modes to a client's copy of the match.</summary>
-static class ModeMessages
+static class ModeUpdates
 {
     public static void Apply(Game game, int type, MessageData? message, long now)
     {

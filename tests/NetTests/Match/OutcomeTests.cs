@@ -4,7 +4,7 @@ using Server;
 namespace NetTests;
 
 /// <summary>Who wins a match, who gets the credit for a knockout, and what the result is worth.</summary>
-public class ResultTests : Duel
+public class OutcomeTests : Duel
 {
     [Theory]
     [InlineData(3, 1, 0)]

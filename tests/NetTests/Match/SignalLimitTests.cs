@@ -3,7 +3,7 @@ using Common;
 namespace NetTests;
 
 /// <summary>Emotions, sprays, dances and voice messages between the players of a match.</summary>
-public class SignalTests
+public class SignalLimitTests
 {
     [Fact]
     public void Only_owned_signals_are_sent_and_only_to_their_audience_and_not_too_often()

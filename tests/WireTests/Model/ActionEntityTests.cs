@@ -2,7 +2,7 @@ using Common;
 
 namespace WireTests.Model;
 
-public class ActionTests
+public class ActionEntityTests
 {
     readonly TestMatch match = new();
 

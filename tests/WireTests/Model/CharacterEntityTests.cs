@@ -2,14 +2,14 @@ using Common;
 
 namespace WireTests.Model;
 
-public class CharacterTests
+public class CharacterEntityTests
 {
     readonly TestMatch match = new();
     readonly Game game = new() { Info = GameManager.Instance.GetGameInfo(1)! };
     readonly CharacterEntity hero = TestClasses.Entity<CharacterEntity>(TestClasses.Hero, 1);
     readonly List<object> events = [];
 
-    public CharacterTests()
+    public CharacterEntityTests()
     {
         game.AddEntity(hero);
         Formula.CALC_PROP(hero);

@@ -4,7 +4,7 @@ using Common;
 namespace WireTests.Model;
 
 /// <summary>A world that records the calls that it receives.</summary>
-sealed class TestWorld : IWorld
+sealed class RecordingWorld : IWorld
 {
     public readonly List<string> Calls = [];
     public readonly Dictionary<int, TestObject> Objects = [];
@@ -55,7 +55,7 @@ sealed class TestWorld : IWorld
     public void GameComplete(GameResult result) => Result = result;
 }
 
-sealed class TestObject(TestWorld world, int id, int classId) : IWorldObject
+sealed class TestObject(RecordingWorld world, int id, int classId) : IWorldObject
 {
     public GrassState Grass = GrassState.Show;
 
