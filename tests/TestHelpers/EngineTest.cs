@@ -19,7 +19,7 @@ public abstract class EngineTest : IDisposable
         Resources.Files = new ContentFiles(folder.FullName);
         Resources.Reset();
         Templates.Reset();
-        ComponentCatalogue.Add(typeof(EngineTest).Assembly);
+        ComponentCatalogue.Add(GetType().Assembly);
     }
 
     protected static void UseShippedContent()
