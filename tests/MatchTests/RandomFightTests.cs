@@ -1,7 +1,5 @@
 using Client;
-using ClientTests.Services;
 using Engine;
-using NetTests;
 using Server;
 
 namespace MatchTests;

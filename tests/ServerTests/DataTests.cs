@@ -4,7 +4,7 @@ using KeelNetExt;
 using Microsoft.Data.Sqlite;
 using Server;
 
-namespace NetTests;
+namespace ServerTests;
 
 /// <summary>How the server handles corrupt, outdated and locked data files.</summary>
 public sealed class DataTests : IDisposable

@@ -6,7 +6,7 @@ using KeelNetExt;
 using Server;
 using static KeelNetClient.NetCore;
 
-namespace NetTests;
+namespace ServerTests;
 
 /// <summary>Malformed data over real sockets disconnects its sender and affects nobody else.</summary>
 public class HostileLinkTests

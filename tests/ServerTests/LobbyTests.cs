@@ -1,6 +1,6 @@
 using Common;
 
-namespace NetTests;
+namespace ServerTests;
 
 /// <summary>Several players in the lobby of one server, as their clients see it.</summary>
 public class LobbyTests

@@ -6,7 +6,7 @@ using Common;
 using KeelNetExt;
 using Server;
 
-namespace NetTests;
+namespace ServerTests;
 
 /// <summary>
 /// A malicious client sends arbitrary requests as fast as the server allows while eight others play. All use real sockets.

@@ -1,7 +1,7 @@
 using System.Runtime.CompilerServices;
 using Common;
 
-namespace NetTests;
+namespace ServerTests;
 
 /// <summary>Memory that the process retains. Runs alone, because other tests would fill the memory as well.</summary>
 [Collection(typeof(MemoryTests)), CollectionDefinition(DisableParallelization = true)]

@@ -1,6 +1,6 @@
 using Common;
 
-namespace NetTests;
+namespace ServerTests;
 
 /// <summary>Announcements to all players.</summary>
 public class NoticeTableTests

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 using System.Net;
 using Server;
 
-namespace NetTests;
+namespace ServerTests;
 
 public class PasswordTests
 {

@@ -4,7 +4,7 @@ using Common;
 using KeelNetExt;
 using Server;
 
-namespace NetTests;
+namespace ServerTests;
 
 /// <summary>Limits on pictures that hold even for modified clients.</summary>
 public class PictureLimitTests

@@ -1,7 +1,7 @@
 using Base;
 using Common;
 
-namespace NetTests;
+namespace ServerTests;
 
 /// <summary>Well-formed requests that make no sense. Set the environment variable SEED to send other ones.</summary>
 public class RequestFuzzTests

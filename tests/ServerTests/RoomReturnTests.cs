@@ -1,6 +1,6 @@
 using Common;
 
-namespace NetTests;
+namespace ServerTests;
 
 /// <summary>Friends who have started a match from a room find themselves in the same room afterwards.</summary>
 public class RoomReturnTests

@@ -1,6 +1,6 @@
 using Common;
 
-namespace NetTests;
+namespace ServerTests;
 
 /// <summary>Login, sessions and reconnection.</summary>
 public class SessionTests

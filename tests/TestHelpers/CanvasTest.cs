@@ -1,7 +1,7 @@
 using System.Numerics;
 using Engine;
 
-namespace EngineTests;
+namespace TestHelpers;
 
 /// <summary>Base class of tests that need a canvas without a window, and simulated input from pointer and keyboard.</summary>
 public abstract class CanvasTest : EngineTest

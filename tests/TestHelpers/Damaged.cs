@@ -1,6 +1,6 @@
 using System.Buffers.Binary;
 
-namespace WireTests;
+namespace TestHelpers;
 
 /// <summary>Payloads as faulty connections and attackers produce them.</summary>
 static class Damaged

@@ -1,7 +1,7 @@
 using Base;
 using Engine;
 
-namespace EngineTests;
+namespace TestHelpers;
 
 /// <summary>Base class of tests that need a fresh engine without a window, an empty content folder and a list of logged errors.</summary>
 public abstract class EngineTest : IDisposable

@@ -1,7 +1,7 @@
 using System.Net;
 using KeelNetExt;
 
-namespace ClientTests.Services;
+namespace TestHelpers;
 
 /// <summary>Wraps a network so that its traffic can be blocked, while others still use the same network directly.</summary>
 sealed class Firewall(IDatagramNetwork network) : IDatagramNetwork

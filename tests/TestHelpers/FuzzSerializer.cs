@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Common;
 
-namespace NetTests;
+namespace TestHelpers;
 
 /// <summary>Fills records with values that can be serialised but make no sense.</summary>
 sealed class FuzzSerializer(Random random) : Serializer

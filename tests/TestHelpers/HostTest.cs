@@ -1,8 +1,7 @@
 using Base;
 using Common;
-using EngineTests;
 
-namespace ClientTests.Services;
+namespace TestHelpers;
 
 /// <summary>Base class of tests that need an engine without a window and a manual game clock.</summary>
 public abstract class HostTest : EngineTest

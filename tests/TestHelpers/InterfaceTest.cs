@@ -1,8 +1,7 @@
 using Client;
 using Engine;
-using EngineTests;
 
-namespace ClientTests.Framework;
+namespace TestHelpers;
 
 /// <summary>Base class of tests that need a canvas with a window manager.</summary>
 public abstract class InterfaceTest : CanvasTest

@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Common;
 
-namespace WireTests;
+namespace TestHelpers;
 
 /// <summary>Lists the values of a record, to compare two of them.</summary>
 sealed class Lister : Serializer

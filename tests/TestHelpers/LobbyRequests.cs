@@ -1,6 +1,6 @@
 using Common;
 
-namespace NetTests;
+namespace TestHelpers;
 
 /// <summary>
 /// Requests to the lobby. Unless stated otherwise, an int is the server's result code: 0, or the reason for a refusal.

@@ -3,7 +3,7 @@ using Common;
 using KeelNetClient;
 using Server;
 
-namespace NetTests;
+namespace TestHelpers;
 
 /// <summary>A player's client in a match: it keeps the state of the match as a real client does, but displays nothing.</summary>
 sealed class MatchClient

@@ -2,7 +2,7 @@ using System.Numerics;
 using Common;
 using Server;
 
-namespace NetTests;
+namespace TestHelpers;
 
 /// <summary>Disturbs a match, and compares its state on server and client once nothing is running any more.</summary>
 static class MatchComparison

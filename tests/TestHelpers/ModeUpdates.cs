@@ -1,6 +1,6 @@
 using Common;
 
-namespace NetTests;
+namespace TestHelpers;
 
 /// <summary>Applies the messages of individual modes to a client's copy of the match.</summary>
 static class ModeUpdates

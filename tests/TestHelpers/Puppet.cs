@@ -2,7 +2,7 @@ using System.Numerics;
 using Base;
 using Common;
 
-namespace NetTests;
+namespace TestHelpers;
 
 /// <summary>
 /// A character as a client moves it: the player's own toy immediately by input, all others by messages from the server.

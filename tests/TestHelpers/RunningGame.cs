@@ -4,11 +4,9 @@ using Client;
 using Common;
 using Engine;
 using KeelNetExt;
-using NetTests;
 using Server;
-using WireTests;
 
-namespace ClientTests.Services;
+namespace TestHelpers;
 
 /// <summary>The whole game without a window, with a server of its own and a manual clock.</summary>
 public sealed class RunningGame : IDisposable

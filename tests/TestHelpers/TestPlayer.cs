@@ -3,7 +3,7 @@ using Common;
 using KeelNetClient;
 using KeelNetExt;
 
-namespace NetTests;
+namespace TestHelpers;
 
 /// <summary>A player without a game window: a connection, the player's record and requests. Tests create crowds of them.</summary>
 sealed class TestPlayer

@@ -5,7 +5,7 @@ using KeelNetExt;
 using Microsoft.Data.Sqlite;
 using Server;
 
-namespace NetTests;
+namespace TestHelpers;
 
 /// <summary>A server and players on an in-memory network, with a clock that only advances when the test runs steps.</summary>
 sealed class TestWorld : IDisposable

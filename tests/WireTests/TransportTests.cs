@@ -4,7 +4,7 @@ using Base;
 using Common;
 using KeelNetExt;
 
-namespace NetTests;
+namespace WireTests;
 
 /// <summary>The guarantees of all transports, and how KCP copes with a bad network.</summary>
 public class TransportTests

@@ -3,7 +3,7 @@ using Common;
 using Engine;
 using KeelNetExt;
 
-namespace NetTests;
+namespace ClientTests.Net;
 
 /// <summary>Login, reconnection and logout of the real client, with the components that drive them.</summary>
 public sealed class ClientSessionTests : IDisposable

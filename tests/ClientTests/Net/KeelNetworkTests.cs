@@ -6,7 +6,7 @@ using KeelNetClient;
 using KeelNetExt;
 using static KeelNetClient.NetCore;
 
-namespace NetTests;
+namespace ClientTests.Net;
 
 /// <summary>The client's side of a connection, against a server that only does what the test tells it to.</summary>
 public class KeelNetworkTests

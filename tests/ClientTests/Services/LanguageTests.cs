@@ -3,7 +3,6 @@ using Base;
 using Client;
 using Common;
 using Engine;
-using EngineTests;
 
 namespace ClientTests.Services;
 

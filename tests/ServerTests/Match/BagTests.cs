@@ -1,7 +1,7 @@
 using System.Numerics;
 using Common;
 
-namespace NetTests;
+namespace ServerTests;
 
 /// <summary>What toys wear, and what they carry in their bags.</summary>
 public class BagTests : Duel

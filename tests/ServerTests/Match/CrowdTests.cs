@@ -1,7 +1,7 @@
 using System.Numerics;
 using Base;
 
-namespace NetTests;
+namespace ServerTests;
 
 /// <summary>Many players at once on a very bad network.</summary>
 public class CrowdTests

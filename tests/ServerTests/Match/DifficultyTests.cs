@@ -1,7 +1,7 @@
 using Common;
 using Server;
 
-namespace NetTests;
+namespace ServerTests;
 
 /// <summary>How difficult matches are for human players.</summary>
 public class DifficultyTests

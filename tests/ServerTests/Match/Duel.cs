@@ -2,7 +2,7 @@ using System.Numerics;
 using Common;
 using Server;
 
-namespace NetTests;
+namespace ServerTests;
 
 /// <summary>A match of two players whose toys only do what the test tells them. All robots rest.</summary>
 public abstract class Duel : IDisposable

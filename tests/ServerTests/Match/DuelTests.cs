@@ -3,7 +3,7 @@ using Base;
 using Common;
 using Server;
 
-namespace NetTests;
+namespace ServerTests;
 
 /// <summary>Attacks between two toys: what they do, how often they are possible and whom they hit.</summary>
 public class DuelTests : Duel

@@ -1,7 +1,7 @@
 using Common;
 using Server;
 
-namespace NetTests;
+namespace ServerTests;
 
 /// <summary>How matches end, and what players gain or lose by staying or leaving.</summary>
 public class EndTests

@@ -2,7 +2,7 @@ using System.Numerics;
 using Common;
 using Server;
 
-namespace NetTests;
+namespace ServerTests;
 
 /// <summary>Whom attacks and traps hit, who gets an item, and how long a stun lasts.</summary>
 public class FairnessTests : Duel

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Common;
 
-namespace NetTests;
+namespace ServerTests;
 
 /// <summary>Fights between several players on bad networks.</summary>
 public class FightTests

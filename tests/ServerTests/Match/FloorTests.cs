@@ -2,7 +2,7 @@ using System.Numerics;
 using Common;
 using Server;
 
-namespace NetTests;
+namespace ServerTests;
 
 /// <summary>The terrain of the floor, and its effects on toys that stand in it.</summary>
 public class FloorTests : IDisposable

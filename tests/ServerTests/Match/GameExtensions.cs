@@ -1,7 +1,7 @@
 using System.Runtime.CompilerServices;
 using Common;
 
-namespace NetTests;
+namespace ServerTests;
 
 static class GameExtensions
 {

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Common;
 
-namespace NetTests;
+namespace ServerTests;
 
 /// <summary>Items on the floor: who gets them, and what they do.</summary>
 public class ItemTests : Duel

@@ -1,6 +1,6 @@
 using Common;
 
-namespace NetTests;
+namespace ServerTests;
 
 /// <summary>Joining, leaving and rejoining a match.</summary>
 public class JoinTests

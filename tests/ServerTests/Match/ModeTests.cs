@@ -3,7 +3,7 @@ using Base;
 using Common;
 using Server;
 
-namespace NetTests;
+namespace ServerTests;
 
 /// <summary>The rules of each mode, and who wins.</summary>
 public class ModeTests

@@ -1,7 +1,7 @@
 using Common;
 using Server;
 
-namespace NetTests;
+namespace ServerTests;
 
 /// <summary>Who wins a match, who gets the credit for a knockout, and what the result is worth.</summary>
 public class OutcomeTests : Duel

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Common;
 
-namespace NetTests;
+namespace ServerTests;
 
 /// <summary>The playroom, where players try out weapons.</summary>
 public class PlayroomTests

@@ -2,7 +2,7 @@ using System.Numerics;
 using Base;
 using Common;
 
-namespace NetTests;
+namespace ServerTests;
 
 /// <summary>Attacks hit exactly as far as their marks on the floor show.</summary>
 public class ReachTests : Duel

@@ -3,7 +3,7 @@ using Base;
 using Common;
 using Server;
 
-namespace NetTests;
+namespace ServerTests;
 
 /// <summary>How robots play: their matches last long enough and stay open until the end.</summary>
 public class RobotTests(ITestOutputHelper output)

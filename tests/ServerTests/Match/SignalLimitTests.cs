@@ -1,6 +1,6 @@
 using Common;
 
-namespace NetTests;
+namespace ServerTests;
 
 /// <summary>Emotions, sprays, dances and voice messages between the players of a match.</summary>
 public class SignalLimitTests

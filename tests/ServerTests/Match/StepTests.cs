@@ -2,7 +2,7 @@ using System.Numerics;
 using Common;
 using Server;
 
-namespace NetTests;
+namespace ServerTests;
 
 /// <summary>Skill steps that no skill of the game uses, but that content authors may use.</summary>
 public class StepTests : Duel

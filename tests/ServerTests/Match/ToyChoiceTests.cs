@@ -1,6 +1,6 @@
 using Common;
 
-namespace NetTests;
+namespace ServerTests;
 
 /// <summary>The toy that is selected in the lobby is the one that plays, however its player gets into the match.</summary>
 public class ToyChoiceTests

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Common;
 
-namespace NetTests;
+namespace ServerTests;
 
 /// <summary>The trick and the dodge of each toy.</summary>
 public class TrickTests : Duel

@@ -2,7 +2,7 @@ using System.Numerics;
 using Common;
 using Server;
 
-namespace NetTests;
+namespace ServerTests;
 
 /// <summary>Walking on a bad network: what players see, and what the server accepts.</summary>
 public class WalkingTests

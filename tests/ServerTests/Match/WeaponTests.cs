@@ -3,7 +3,7 @@ using Base;
 using Common;
 using Server;
 
-namespace NetTests;
+namespace ServerTests;
 
 /// <summary>What each weapon does when its button is pressed and released.</summary>
 public class WeaponTests : Duel
