@@ -276,6 +276,11 @@ public sealed class RoomTests : IDisposable
         OperPlayerTeamLeave.DoOperation();
         game.Run(0.5);
         Assert.Equal(((true, false), (true, false)), (Shown(inList), Shown(onCard)));
+        Click(inList.myInviteBtn!);
+        Assert.Equal([ben.Id], TeamManager.Instance.InviteExpiry.Keys);
+        DeviceManager.Instance.Logout();
+        game.Run(0.5);
+        Assert.Empty(TeamManager.Instance.InviteExpiry);
         Assert.Empty(game.Errors);
 
         static (bool Invite, bool Invited) Shown(InviteBtn button) => (button.myInviteBtn!.Obj.Active, button.myHasInviteObj.Active);
