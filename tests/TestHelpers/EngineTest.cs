@@ -56,6 +56,7 @@ public abstract class EngineTest : IDisposable
     {
         Loop.Reset();
         Loop.Log = Log.Console;
+        Preferences.Current = new Preferences();
         Resources.Files = shipped;
         Resources.Reset();
         Templates.Reset();

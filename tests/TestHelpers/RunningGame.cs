@@ -205,7 +205,8 @@ public sealed class RunningGame : IDisposable
 
     public void Dispose()
     {
-        ConnectManager.Instance.Leave(null);
+        // A game that has never run a frame has no connections yet.
+        if (MyKeelNetwork.Instance != null) ConnectManager.Instance.Leave(null);
         Loop.Reset();
         Loop.Log = Log.Console;
         Preferences.Current = new Preferences();

@@ -13,7 +13,6 @@ public class AudioTests : EngineTest
 
     public AudioTests()
     {
-        Preferences.Current = new Preferences();
         ComponentCatalogue.Add(typeof(BgmManager).Assembly);
         Write("Sounds", """
             <Object>

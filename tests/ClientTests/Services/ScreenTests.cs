@@ -10,7 +10,6 @@ public class ScreenTests : EngineTest
     public ScreenTests()
     {
         ComponentCatalogue.Add(typeof(QualityAdjust).Assembly);
-        Preferences.Current = new Preferences();
         Screen.Resize(1280, 720);
     }
 
