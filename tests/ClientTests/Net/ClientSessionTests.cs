@@ -94,7 +94,7 @@ public sealed class ClientSessionTests : IDisposable
         Until(() => answer == 0);
         events.Clear();
 
-        world.ExpectedError = "PLAYER_COOKIE_ERROR";
+        world.ExpectedError = "Reconnect Player error";
         world.KillServer();
         Until(() => events.Contains("failed"));
         Assert.Null(MeManager.MainPlayer);

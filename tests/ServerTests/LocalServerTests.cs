@@ -4,7 +4,7 @@ using App;
 using Base;
 using Server;
 
-namespace TourTests;
+namespace ServerTests;
 
 /// <summary>Which server a game window uses when other servers are running or have been.</summary>
 public class LocalServerTests
