@@ -94,7 +94,7 @@ public sealed class ClientSessionTests : IDisposable
         Until(() => answer == 0);
         events.Clear();
 
-        world.ExpectedError = "Reconnect Player error";
+        world.ExpectedError = LanguageManager.Instance.GetErrText(ErrCode.PLAYER_COOKIE_ERROR);
         world.KillServer();
         Until(() => events.Contains("failed"));
         Assert.Null(MeManager.MainPlayer);
