@@ -1,9 +1,12 @@
 @echo off
 rem Builds everything and runs the tests. test: the quick ones. test all: also tours and screenshots. test NAME ...: those of some projects.
+rem The tests run in a random order. After set ORDER=123 they run in the order with that number.
 setlocal
 cd /d "%~dp0"
-if "%~1"=="" dotnet test --solution Tumblix.slnx -c Release & exit /b
-if "%~1"=="all" dotnet test --solution Tumblix.slnx -c Release --explicit on & exit /b
+if not defined ORDER set ORDER=%RANDOM%
+echo Order: %ORDER%
+if "%~1"=="" dotnet test --solution Tumblix.slnx -c Release --seed %ORDER% & exit /b
+if "%~1"=="all" dotnet test --solution Tumblix.slnx -c Release --seed %ORDER% --explicit on & exit /b
 set failed=0
-for %%p in (%*) do dotnet test --project tests/%%p -c Release || set failed=1
+for %%p in (%*) do dotnet test --project tests/%%p -c Release --seed %ORDER% || set failed=1
 exit /b %failed%

@@ -8,7 +8,8 @@ namespace BaseTests;
 public partial class SourceTests
 {
     static readonly (string File, string Text)[] sources =
-        [.. Directory.EnumerateFiles(Path.Combine(ContentFolder.Root, "src"), "*.cs", SearchOption.AllDirectories)
+        [.. new[] { "src", "tests" }
+            .SelectMany(folder => Directory.EnumerateFiles(Path.Combine(ContentFolder.Root, folder), "*.cs", SearchOption.AllDirectories))
             .Select(file => (Path.GetRelativePath(ContentFolder.Root, file), File.ReadAllText(file)))];
 
     [Fact]

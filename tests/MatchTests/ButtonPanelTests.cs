@@ -1,6 +1,5 @@
 using System.Numerics;
 using Client;
-using ClientTests.Services;
 using Common;
 using Engine;
 using MatchTests.World;

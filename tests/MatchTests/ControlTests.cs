@@ -1,7 +1,6 @@
 using System.Numerics;
 using Base;
 using Client;
-using ClientTests.Services;
 using Engine;
 using MatchTests.World;
 

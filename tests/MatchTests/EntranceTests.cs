@@ -1,5 +1,4 @@
 using Client;
-using ClientTests.Services;
 using Common;
 using Engine;
 

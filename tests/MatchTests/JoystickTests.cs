@@ -1,6 +1,5 @@
 using System.Numerics;
 using Client;
-using ClientTests.Framework;
 using Engine;
 
 namespace MatchTests;

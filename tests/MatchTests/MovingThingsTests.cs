@@ -1,10 +1,8 @@
 using System.Numerics;
 using Base;
 using Client;
-using ClientTests.Services;
 using Common;
 using Engine;
-using NetTests;
 using Server;
 
 namespace MatchTests;

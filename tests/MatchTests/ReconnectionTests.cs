@@ -1,6 +1,5 @@
 using Base;
 using Client;
-using ClientTests.Services;
 using Common;
 using Engine;
 using Server;

@@ -58,7 +58,7 @@ public class AnalyzerTests
     {
         var code = $"using Client; using Common; using Engine; using Server; class Panel : Component {{ {member} }}";
         // The server shows its internal classes to an assembly of this name.
-        var compilation = CSharpCompilation.Create("NetTests", [CSharpSyntaxTree.ParseText(code)], references.Value,
+        var compilation = CSharpCompilation.Create("ServerTests", [CSharpSyntaxTree.ParseText(code)], references.Value,
             new(OutputKind.DynamicallyLinkedLibrary));
         Assert.Empty(compilation.GetDiagnostics().Where(problem => problem.Severity == DiagnosticSeverity.Error));
         var problems = await compilation.WithAnalyzers([.. analyzers]).GetAnalyzerDiagnosticsAsync();

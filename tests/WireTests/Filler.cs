@@ -20,7 +20,7 @@ sealed class Filler : Serializer
 
     public static MySerializable Fill(MySerializable record)
     {
-        Catalogue.EnsureFilled();
+        FillerClasses.EnsureFilled();
         record.Fields(new Filler());
         return record;
     }

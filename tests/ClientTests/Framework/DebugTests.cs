@@ -29,7 +29,6 @@ public class DebugTests : InterfaceTest
         Resources.Files = Base.ContentFiles.Shipped;
         Templates.Reset();
         var disabledX = AddTapArea(-200);
-        Preferences.Current = new Preferences();
         Preferences.Current.Set("debug_taps", 3);
         var enabledX = AddTapArea(200);
         Tap(disabledX, 6);
@@ -48,14 +47,12 @@ public class DebugTests : InterfaceTest
         Tap(enabledX, 4);
         ClickMenuItem("显示UI");
         Assert.Equal(1, canvas.Get<Group>()!.Opacity);
-        Preferences.Current = new Preferences();
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void Touching_with_the_right_numbers_of_fingers_enables_debug_mode()
     {
-        Preferences.Current = new Preferences();
         Preferences.Current.Set("debug_touches", "1,0,1");
         var box = AddBox("version", canvas, 0, 0, 80, 40);
         box.Active = false;
@@ -75,7 +72,6 @@ public class DebugTests : InterfaceTest
         Assert.True(SettingManager.Instance.IsDebug);
         Assert.Equal(System.Numerics.Vector3.One, box.LocalScale);
         SettingManager.Instance.IsDebug = false;
-        Preferences.Current = new Preferences();
     }
 
     static SceneObject? Menu => Scenes.Find(GmDebugger.Name);

@@ -1,6 +1,5 @@
 using System.Reflection;
 using Client;
-using ClientTests.Services;
 using Common;
 using Engine;
 

@@ -1,8 +1,6 @@
 using Client;
-using ClientTests.Services;
 using Common;
 using Engine;
-using NetTests;
 
 namespace ClientTests.Lobby;
 

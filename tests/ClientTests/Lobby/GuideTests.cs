@@ -1,5 +1,4 @@
 using Client;
-using ClientTests.Framework;
 using Engine;
 
 namespace ClientTests.Lobby;

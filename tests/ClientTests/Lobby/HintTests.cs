@@ -1,6 +1,5 @@
 using System.Text.RegularExpressions;
 using Client;
-using ClientTests.Services;
 using Common;
 using Engine;
 

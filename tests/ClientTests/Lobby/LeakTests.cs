@@ -1,6 +1,5 @@
 using Client;
 using Engine;
-using EngineTests;
 
 namespace ClientTests.Lobby;
 

@@ -7,7 +7,6 @@ using Common;
 using Engine;
 using KeelNetClient;
 using KeelNetExt;
-using NetTests;
 using Server;
 
 namespace ClientTests.Lobby;

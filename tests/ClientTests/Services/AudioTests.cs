@@ -1,6 +1,5 @@
 using Client;
 using Engine;
-using EngineTests;
 
 namespace ClientTests.Services;
 
@@ -14,7 +13,6 @@ public class AudioTests : EngineTest
 
     public AudioTests()
     {
-        Preferences.Current = new Preferences();
         ComponentCatalogue.Add(typeof(BgmManager).Assembly);
         Write("Sounds", """
             <Object>

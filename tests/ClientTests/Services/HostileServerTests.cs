@@ -5,8 +5,6 @@ using Common;
 using Engine;
 using KeelNetClient;
 using KeelNetExt;
-using NetTests;
-using WireTests;
 
 namespace ClientTests.Services;
 

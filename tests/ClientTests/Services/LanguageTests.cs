@@ -3,7 +3,6 @@ using Base;
 using Client;
 using Common;
 using Engine;
-using EngineTests;
 
 namespace ClientTests.Services;
 
@@ -13,7 +12,6 @@ public class LanguageTests : EngineTest
     [Fact]
     public void Texts_and_images_follow_the_language()
     {
-        Preferences.Current = new Preferences();
         ComponentCatalogue.Add(typeof(LanguageManager).Assembly);
         LanguageManager.Instance.Init();
         SettingManager.Instance.Language = "en_US";
@@ -38,7 +36,6 @@ public class LanguageTests : EngineTest
     [Fact]
     public void An_unknown_language_is_replaced_by_that_of_the_device()
     {
-        Preferences.Current = new Preferences();
         Preferences.Current.Set(SettingManager.LANGUAGE, "xx_XX");
         LanguageManager.Instance.Init();
         Assert.Equal(LanguageManager.DeviceLanguage, SettingManager.Instance.Language);
@@ -47,7 +44,6 @@ public class LanguageTests : EngineTest
     [Fact]
     public void Names_of_robots_and_monsters_are_translated_and_those_of_people_are_not()
     {
-        Preferences.Current = new Preferences();
         LanguageManager.Instance.Init();
         var person = new CharacterEntity { Name = "offline", IsPlayer = true };
         var robot = new CharacterEntity { Name = "Captain Rust", IsRobot = true };
@@ -64,7 +60,6 @@ public class LanguageTests : EngineTest
     [Fact]
     public void Suggested_names_follow_a_change_of_language_on_the_title_screen()
     {
-        Preferences.Current = new Preferences();
         LanguageManager.Instance.Init();
         SettingManager.Instance.Language = "en_US";
         NicknameManager.Instance.Init();

@@ -1,7 +1,6 @@
 using Client;
 using Common;
 using Engine;
-using NetTests;
 
 namespace ClientTests.Services;
 

@@ -2,7 +2,6 @@ using Client;
 using Common;
 using Engine;
 using KeelNetClient;
-using NetTests;
 
 namespace ClientTests.Services;
 

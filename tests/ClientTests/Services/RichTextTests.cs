@@ -1,7 +1,6 @@
 using Base;
 using Client;
 using Engine;
-using EngineTests;
 
 namespace ClientTests.Services;
 

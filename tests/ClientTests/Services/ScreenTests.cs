@@ -1,7 +1,6 @@
 using System.Numerics;
 using Client;
 using Engine;
-using EngineTests;
 
 namespace ClientTests.Services;
 
@@ -11,7 +10,6 @@ public class ScreenTests : EngineTest
     public ScreenTests()
     {
         ComponentCatalogue.Add(typeof(QualityAdjust).Assembly);
-        Preferences.Current = new Preferences();
         Screen.Resize(1280, 720);
     }
 

@@ -20,8 +20,6 @@ public abstract class MatchTest : IDisposable
     {
         Loop.Log = new Log(null);
         Loop.Log.MessageLogged += (level, message) => { if (level == LogLevel.Error) Errors.Add(message); };
-        // An earlier test may have left preferences with another language.
-        Preferences.Current = new Preferences();
         SampleState.Begin(time: Clock);
     }
 
@@ -102,6 +100,7 @@ public abstract class MatchTest : IDisposable
         MeManager.Instance.ResetAll();
         Loop.Reset();
         Loop.Log = Log.Console;
+        Preferences.Current = new Preferences();
         GC.SuppressFinalize(this);
     }
 }

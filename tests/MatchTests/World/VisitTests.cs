@@ -1,5 +1,4 @@
 using Client;
-using ClientTests.Services;
 using Engine;
 
 namespace MatchTests.World;

@@ -109,7 +109,8 @@ public class WorldTests : MatchTest
             return (Scenes.All().Count(), GC.GetTotalMemory(true));
         }
 
-        for (var i = 0; i < 3; i++) Visit();
+        // Caches fill during the first matches of the process.
+        for (var i = 0; i < 8; i++) Visit();
         var (objects, bytes) = Measure();
         for (var i = 0; i < 8; i++) Visit();
         var (objectsNow, bytesNow) = Measure();

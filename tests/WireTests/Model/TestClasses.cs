@@ -21,7 +21,7 @@ static class TestClasses
     [ModuleInitializer]
     internal static void Fill()
     {
-        Catalogue.EnsureFilled();
+        FillerClasses.EnsureFilled();
         Add(Hero, new CharacterInfo { PropKeys = [PropType.Speed], PropValues = [20000] });
         Add(Monster, new CharacterInfo { PropKeys = [] });
         Add(Sword, new WeaponInfo { PropKeys = [PropType.SpeedScale], PropValues = [500], SkillId = Slash, Price = 7 });

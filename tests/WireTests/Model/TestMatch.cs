@@ -6,7 +6,7 @@ namespace WireTests.Model;
 /// <summary>The host of a test's thread, with a test world, a manual clock and a log that is kept.</summary>
 sealed class TestMatch : TimeProvider
 {
-    public readonly TestWorld World = new();
+    public readonly RecordingWorld World = new();
     public readonly List<string> Logged = [];
     public double Seconds = 1000;
 

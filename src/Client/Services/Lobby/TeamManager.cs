@@ -29,6 +29,11 @@ public sealed class TeamManager : Component
     /// <summary>Whether the player has just created the team, so that its room opens without waiting for other windows to close.</summary>
     public bool HasJustCreatedTeam { get; set; }
 
+    /// <summary>
+    /// When each player can be invited again, in real seconds. All invite buttons share this, because a friend can be in several lists.
+    /// </summary>
+    public Dictionary<int, double> InviteExpiry { get; } = [];
+
     /// <summary>Players whose invitations are ignored for a while, because the player has declined one.</summary>
     public DeclinedRequests DeclinedInvitations { get; } = new();
 
@@ -84,6 +89,18 @@ public sealed class TeamManager : Component
     }
 
     protected override void WhenCreated() => Instance = this;
-    protected override void WhenStarted() => QRCodeManager.Instance.RegisterListener(QRCodeUtils.QR_TEAM, HandleQRCode);
+
+    protected override void WhenStarted()
+    {
+        QRCodeManager.Instance.RegisterListener(QRCodeUtils.QR_TEAM, HandleQRCode);
+        // The next login may be on another server, where the same ids belong to other players.
+        CurrentPlayer.WhenLoggedOut(() =>
+        {
+            InviteExpiry.Clear();
+            DeclinedInvitations.Clear();
+            DeclinedSeatRequests.Clear();
+        });
+    }
+
     protected override void WhenDestroyed() => QRCodeManager.Instance.RemoveListener(QRCodeUtils.QR_TEAM);
 }

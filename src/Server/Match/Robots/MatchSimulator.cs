@@ -20,6 +20,7 @@ sealed class MatchSimulator : IDisposable
 #pragma warning disable RS0030 // The same seed plays the same matches.
         Host.Current = new Host { Time = clock, Log = log, Random = new Random(seed), Content = Host.Current.Content };
 #pragma warning restore RS0030
+        PracticeServer.LoadTables();
         store = DataStore.Open(Path.Combine(folder, "server.db"));
         RobotAccounts.CreateMissing(store.Accounts);
         foreach (var account in store.Accounts.All) account.Player.Rank = rank;

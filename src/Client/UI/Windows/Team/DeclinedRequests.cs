@@ -18,6 +18,8 @@ public sealed class DeclinedRequests
         FollowedPlayers.EnsureLoaded();
     }
 
+    public void Clear() => declineTimes.Clear();
+
     public bool Contains(int playerId) => FollowedPlayers.Includes(playerId) != true
         && declineTimes.TryGetValue(playerId, out var time) && Time.RealSeconds - time < IgnoreSeconds;
 }

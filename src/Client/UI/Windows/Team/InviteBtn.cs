@@ -17,9 +17,6 @@ public sealed class InviteBtn : Component
     /// <summary>Seconds until the same player can be invited again.</summary>
     public int myInviteTime = 15;
 
-    /// <summary>When each player can be invited again. The buttons share this, because a friend can be in more than one list.</summary>
-    static readonly Dictionary<int, double> inviteExpiry = [];
-
     /// <summary>Raised with the id of a player who has been invited.</summary>
     public static event Action<int>? Invited;
 
@@ -40,7 +37,7 @@ public sealed class InviteBtn : Component
         var team = TeamManager.Instance;
         this.Listen(team, nameof(team.OnTeamJoin), (TeamPlayerInfo guest, int _, int _) =>
         {
-            inviteExpiry.Remove(guest.PlayerId);
+            team.InviteExpiry.Remove(guest.PlayerId);
             if (guest.PlayerId == myPlayerId) Hide();
         });
         this.Listen(team, nameof(team.OnTeamLeave), (int playerId) =>
@@ -66,8 +63,9 @@ public sealed class InviteBtn : Component
     {
         var isSelfOrMember = myPlayerId == MeManager.Instance.PlayerId || MeManager.MainTeam?.FindPlayerInfo(myPlayerId) != null;
         var canInvite = !isSelfOrMember && myStatus is { Online: true, InGame: false };
+        var expiry = TeamManager.Instance.InviteExpiry.GetValueOrDefault(myPlayerId);
         // Rounded first, because a floating-point error must not add a second.
-        var secondsLeft = (int)Math.Ceiling(Math.Round(inviteExpiry.GetValueOrDefault(myPlayerId) - Time.RealSeconds, 3));
+        var secondsLeft = (int)Math.Ceiling(Math.Round(expiry - Time.RealSeconds, 3));
         myHasInviteObj.Active = canInvite && secondsLeft > 0;
         myInviteBtn?.Obj.Active = canInvite && secondsLeft <= 0;
         if (!myHasInviteObj.Active) return;
@@ -87,7 +85,7 @@ public sealed class InviteBtn : Component
         var guest = myPlayerId;
         OperPlayerTeamInvite.DoOperation(guest, (_, _) =>
         {
-            inviteExpiry[guest] = Time.RealSeconds + myInviteTime;
+            TeamManager.Instance.InviteExpiry[guest] = Time.RealSeconds + myInviteTime;
             Invited?.Invoke(guest);
         });
     }
