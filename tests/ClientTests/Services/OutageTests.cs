@@ -538,7 +538,7 @@ public class OutageTests
         game.Network.SetConditions(60);
         Scenes.Find<InvitePanel>()!.myAcceptBtn.Click();
         game.Run(seconds);
-        Break(MyKeelNetwork.Instance.PlayerNetwork);
+        BreakConnection();
         game.Run(3);
         Assert.Equal((nameof(TeamPanel), 2), (WindowManager.Instance.GetTopWindow()?.Obj.Name, MeManager.MainTeam?.HumanMembers.Count()));
         Assert.Empty(game.Errors);
