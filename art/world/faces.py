@@ -1,18 +1,19 @@
 """Draws the robot's faces into one image: faces.py OUT.png
 
-Each expression is a cell. The two halves of the robot's face show the first cell, and the game moves the texture to show another one.
-The cells have margins, so that a face can also move a little to follow something with its eyes.
+Each expression is a cell. The robot's face shows the first one, and the game moves the texture to show another one. Eyes and mouth are
+apart, because only the eyes close when the robot blinks. The cells have margins, so that a face can also move a little to look at something.
 """
 from math import cos, pi, sin
 
 EXPRESSIONS = ("normal", "angry", "stun", "stare", "happy", "sleep", "talk", "wink")
-COLUMNS, ROWS, WIDTH, HEIGHT = 4, 2, 256, 128
-HALF = (112, 52)  # half the size of the visible part of a cell
+COLUMNS, ROWS, WIDTH, HEIGHT = 4, 2, 256, 192
+HALF = (112, 52)  # half the size of the visible face
+EYES, MOUTH = 64, 128  # the line of a cell on which the middle of the face is, for the eyes and for everything below them
 
 
-def uv(x, z):
-    """Converts x, z from -1 to 1 over the robot's face."""
-    return (WIDTH / 2 + x * HALF[0]) / (COLUMNS * WIDTH), 1 - (HEIGHT / 2 - z * HALF[1]) / (ROWS * HEIGHT)
+def uv(x, z, middle):
+    """Converts x, z from -1 to 1 over the robot's face. middle: EYES or MOUTH"""
+    return (WIDTH / 2 + x * HALF[0]) / (COLUMNS * WIDTH), 1 - (middle - z * HALF[1]) / (ROWS * HEIGHT)
 
 
 def picture():
@@ -25,7 +26,8 @@ def picture():
         # A transparent background in the drawing colour keeps the edges clean.
         image = Image.new("RGBA", (WIDTH * K, HEIGHT * K), (111, 242, 255, 0))
         d = ImageDraw.Draw(image)
-        at = lambda x, y: ((WIDTH / 2 + x) * K, (HEIGHT / 2 - y) * K)
+        middle = EYES
+        at = lambda x, y: ((WIDTH / 2 + x) * K, (middle - y) * K)
         oval = lambda x, y, w, h, c: d.ellipse([*at(x - w, y + h), *at(x + w, y - h)], c)
 
         def line(points, width, c):
@@ -65,7 +67,9 @@ def picture():
                 line(arc(x, y - 12, 24, 28), 11, cyan)
             elif name == "sleep":
                 line([(px, 2 * y - 8 - py) for px, py in arc(x, y, 22, 10)], 8, cyan)
-            if name in ("normal", "happy", "talk", "wink"):
+        middle = MOUTH
+        if name in ("normal", "happy", "talk", "wink"):
+            for s in (-1, 1):
                 oval(94 * s, -34, 13, 7, berry)
         below = lambda w, h, y=-30: [(x, 2 * y - z) for x, z in arc(0, y, w, h)]
         if name in ("normal", "wink"):

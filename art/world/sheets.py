@@ -7,6 +7,7 @@ os.environ["OPENBLAS_NUM_THREADS"] = "1"
 from functools import partial
 from glob import glob
 from multiprocessing import Pool
+import faces
 import numpy as np
 from PIL import Image, ImageDraw, ImageFont
 from glb import Glb, draw
@@ -94,7 +95,7 @@ def lobby_strip(folder, file, name):
     seconds, tracks = g.clips()[name]
     sheet = np.array(Image.open(f"{folder}/../Image/Robot/faces.png"))
     i = EXPRESSIONS.get(name, 0)
-    sheet = np.roll(sheet, (-(i // 4) * 128, -(i % 4) * 256), (0, 1))
+    sheet = np.roll(sheet, (-(i // faces.COLUMNS) * faces.HEIGHT, -(i % faces.COLUMNS) * faces.WIDTH), (0, 1))
     size = 3.9 if file == "robot" else 1.7
     cells = []
     for i in range(8):

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Face of the robot. All expressions are parts of one texture, which is shifted behind the eyes.</summary>
+/// <summary>Face of the robot. All expressions are parts of one texture, which is shifted behind eyes and mouth.</summary>
 public sealed class RobotEmoji : Component
 {
     public const string
@@ -22,6 +22,9 @@ public sealed class RobotEmoji : Component
     public float myHideEmojiDelay = 2;
 
     public MeshRenderer myLeftEye, myRightEye;
+
+    /// <summary>Mouth and cheeks. They are separate from the eyes so that they stay visible when the robot blinks.</summary>
+    public MeshRenderer myMouth;
 
     Routine? myHideEmojiCoroutine;
     Material[] materials = [];
@@ -48,7 +51,7 @@ public sealed class RobotEmoji : Component
     protected override void WhenCreated()
     {
         Instance ??= this;
-        materials = [myLeftEye.Material!, myRightEye.Material!];
+        materials = [myLeftEye.Material!, myRightEye.Material!, myMouth.Material!];
     }
 
     protected override void WhenDestroyed()
@@ -77,7 +80,7 @@ public sealed class RobotEmoji : Component
     void Show(string name, Vector2 offset)
     {
         Current = name;
-        myLeftEye.Obj.Active = myRightEye.Obj.Active = name != EMOJI_NONE;
+        myLeftEye.Obj.Active = myRightEye.Obj.Active = myMouth.Obj.Active = name != EMOJI_NONE;
         var index = myEmoji.IndexOf(name);
         if (index >= 0) emojiOffset = myEmojiOffset[index] + offset;
         Slide();

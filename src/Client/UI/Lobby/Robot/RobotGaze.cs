@@ -19,7 +19,7 @@ public sealed class RobotGaze : Component
     public Vector2 myMaxTurn = new(9, 16);
 
     /// <summary>Maximum offset of the face's texture.</summary>
-    public Vector2 myMaxSlide = new(0.012f, 0.03f);
+    public Vector2 myMaxSlide = new(0.012f, 0.02f);
 
     /// <summary>Distance between head and pointer, in interface units, at which the robot turns as far as it can.</summary>
     public float myFullTurnDistance = 520;
