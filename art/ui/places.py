@@ -54,8 +54,8 @@ def puddle(x, z, reach, height, colour, right, below, corner):
     return shapes
 
 
-def build(name, keep=lambda x, z: True):
-    """Builds the floor and the objects on it, with the middle of the map at 0."""
+def build(name, keep=lambda x, z: True, starts=True):
+    """Builds the floor and the objects on it, with the middle of the map at 0. starts: whether with the circles on which the sides start"""
     signs, grid, size = read(name)
     width, height = len(grid[0]), len(grid)
     floor, props, seen = [], [], Counter()
@@ -93,6 +93,8 @@ def build(name, keep=lambda x, z: True):
             thing = not tall and means.get("model") or THINGS.get(int(entity or 0))
             if thing:  # models alternate
                 thing = thing.split(",")[(seen[sign] - 1) % len(thing.split(","))]
+            if thing and thing.startswith("start_") and not starts:
+                continue
             if thing and "joined" in means:  # a single object in the middle of all its symbols
                 cells = [(c, r) for r, line in enumerate(grid) for c, other in enumerate(line) if other == sign]
                 thing = thing if cells[0] == (column, row) else None
@@ -132,10 +134,11 @@ def paint(colours):
 
 
 def map_picture(name, cell=12):
-    """Draws the exact grid, with the same number of pixels for each symbol. Trees are drawn as symbols, because from above they look like lawn."""
+    """Draws the exact grid, with the same number of pixels for each symbol. Trees are drawn as symbols, because from above they look like lawn.
+    The game adds the circles on which the sides start, because their colours depend on the player."""
     signs, grid, _ = read(name)
     width, height = len(grid[0]), len(grid)
-    floor, props = build(name)
+    floor, props = build(name, starts=False)
     for row, line in enumerate(grid):
         for column, sign in enumerate(line):
             x, z = column - (width - 1) / 2, row - (height - 1) / 2

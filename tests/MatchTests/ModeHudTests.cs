@@ -47,6 +47,22 @@ public class ModeHudTests : MatchTest
         Run(Frame);
     }
 
+    /// <summary>Blue is the player's own side everywhere, whichever side of the map that is.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void The_players_own_side_starts_on_blue_circles(int side)
+    {
+        var toys = Toys("Ann|Ben");
+        EnterSample(new SampleMatch { Mode = 10, Toys = [toys[side], toys[1 - side]] });
+        var own = Game.Info.Map!.Starts.Where(start => start.Faction == side).Select(start => start.Pos).ToHashSet();
+        var onGround = Scenes.Find<MapView>()!.Obj.Children.Where(child => child.Name == "Map/start_blue");
+        Assert.True(own.SetEquals(onGround.Select(circle => circle.Position)));
+        var onMap = MiniMapUI.Instance!.PtList.OfType<MiniMapStartPoint>().ToLookup(point => point.Obj.Get<Image>()!.Colour);
+        Assert.Equal(2, onMap.Count);
+        Assert.True(own.SetEquals(onMap.Single(points => points.Key.B > points.Key.R).Select(point => point.GetRealWorldPos())));
+    }
+
     [Fact]
     public void The_garden_starts_by_day_after_any_wait_and_night_falls_on_time()
     {
@@ -640,7 +656,7 @@ public class ModeHudTests : MatchTest
         Play(mode, "Ann|Ben", thing == 0 ? [] : [new() { ClassId = thing, Name = "Thing", Pos = new(3, 0, 3) }]);
         if (mode == 12) Receive<MsgGameStarCompleteUpdate>(new CharacterStarCompleteUpdateMsg { CharacterId = Named("Ben").myEntity!.Id });
         Run(2 * Frame);
-        var shown = MiniMapUI.Instance!.PtList.Where(point => point.Obj.Active && point is not MiniMapNormalPoint);
+        var shown = MiniMapUI.Instance!.PtList.Where(point => point.Obj.Active && point is not (MiniMapNormalPoint or MiniMapStartPoint));
         Assert.Equal(points, string.Join(' ', shown.Select(point => point.GetType().Name).Order()));
         Assert.Empty(Errors);
     }

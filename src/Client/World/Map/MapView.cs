@@ -79,9 +79,12 @@ public sealed class MapView : Component
 
     ref Surface? FloorAt(Vector3 position) => ref surfaces[GameMap.ToCell(position.X) - map.MinX, GameMap.ToCell(position.Z) - map.MinZ];
 
-    /// <summary>Returns the model for a piece. Some walls get a flower pot.</summary>
-    static string GetModelName(MapPiece piece) =>
-        piece.Model == "wall" && CellHash((int)piece.Pos.X, (int)piece.Pos.Z) % 6 == 0 ? "wall_post" : piece.Model;
+    /// <summary>Returns the model for a piece. Some walls get a flower pot, and start circles have the colours of the player's view.</summary>
+    string GetModelName(MapPiece piece)
+    {
+        if (piece.Model == "wall" && CellHash((int)piece.Pos.X, (int)piece.Pos.Z) % 6 == 0) return "wall_post";
+        return map.TileAt(piece.Pos) is { } tile && StartCircle.IsOn(tile) ? StartCircle.GetModel(tile) : piece.Model;
+    }
 
     void BuildFloor()
     {
