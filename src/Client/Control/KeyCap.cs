@@ -18,6 +18,10 @@ public sealed class KeyCap : Component
 
     public Image myFace;
     public Text myLetter;
+
+    /// <summary>Shown only with the letter I.</summary>
+    public SceneObject mySerifs;
+
     public Colour myDownColour = Colour.White;
 
     protected override void EachFrame()
@@ -26,6 +30,7 @@ public sealed class KeyCap : Component
         {
             if (Enum.TryParse(myLetter.Content, out key) && key is >= Key.A and <= Key.Z) myLetter.Content = Input.GetKeyLabel(key);
             lastLabel = myLetter.Content;
+            mySerifs.Active = lastLabel == "I";
         }
         if (Input.IsHeld(key) == isDown) return;
         isDown = !isDown;
