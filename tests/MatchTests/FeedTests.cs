@@ -103,8 +103,8 @@ public class FeedTests : MatchTest
     }
 
     [Theory]
-    [InlineData(true, 0.456f, "You knocked out Toy 1 (45%)")]
-    [InlineData(false, 1.2f, "You helped knock out Toy 1 (100%)")]
+    [InlineData(true, 0.456f, "You knocked out Toy 1. Your share: 45%")]
+    [InlineData(false, 1.2f, "Toy 1 is out, 100% thanks to you!")]
     public void A_player_who_took_part_in_a_knock_out_reads_their_part_of_the_damage(bool isKiller, float fraction, string expected)
     {
         Enter(Vector3.Zero, new(2, 0, 3));
