@@ -75,7 +75,7 @@ def rest(i, n=16, **more):
 
 BLINK = dict(Blink=P(s=(1.05, .08, 1)))
 clip("open_loop", *(v for i in range(17) for v in (6 * i, rest(i))), loop=True)
-CLIPS["open_loop"].keys[11:11] = [(63, rest(10.5)), (64, rest(10.67, **BLINK))]
+CLIPS["open_loop"].keys[11:11] = [(63, rest(10.5)), (64, rest(10.67, **BLINK)), (65, rest(10.83, **BLINK))]
 START, END = rest(0), rest(16)
 
 # ---- before the first start: shutters closed, arms in, only the hat visible
