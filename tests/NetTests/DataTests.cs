@@ -30,7 +30,7 @@ public sealed class DataTests : IDisposable
         var file = Path.Combine(folder.FullName, "server.db");
         File.WriteAllBytes(file, damaged);
         // If the new database can't be written, here because a folder has its name, the damaged one stays for the next start.
-        var obstacle = folder.CreateSubdirectory("server.db.new");
+        var obstacle = folder.CreateSubdirectory("server.db.recovered.new");
         Assert.ThrowsAny<Exception>(() => new PracticeServer(options));
         Assert.Equal(damaged, File.ReadAllBytes(file));
         obstacle.Delete();

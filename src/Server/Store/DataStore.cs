@@ -5,11 +5,12 @@ namespace Server;
 
 /// <summary>
 /// Everything that the server stores, in one database file. The changes of a request are written in one transaction before any client is
-/// notified, so if the server is killed, nothing that it has confirmed is lost.
+/// notified, so if the server is killed, nothing that it has confirmed is lost. All records are also in memory, from which a damaged file
+/// is written again.
 /// </summary>
 sealed class DataStore : IDisposable
 {
-    const int OutOfMemory = 7, ReadOnly = 8, Corrupt = 11, Full = 13, CannotOpen = 14, TooBig = 18, NoDatabase = 26;
+    const int ReadOnly = 8, Corrupt = 11, Full = 13, CannotOpen = 14, NoDatabase = 26;
 
     /// <summary>
     /// Extended codes for a part of the file that the disk can't read, for a file that ends too early, and for a full disk at the start.
@@ -21,148 +22,23 @@ sealed class DataStore : IDisposable
     /// <summary>What SQLite appends to a database's name for its write-ahead log and the log's index.</summary>
     static readonly string[] logSuffixes = ["-wal", "-shm"];
 
-    readonly SqliteConnection database;
-    readonly string copyFile;
+    readonly string file, copyFile;
     readonly ITable[] tables;
+    SqliteConnection? database;
     DateTime lastCopyTime;
     bool isCheckpointed;
 
-    /// <summary>
-    /// Opens a database file. If it is corrupt, it is renamed, and a new one is created with everything that can still be read. The rest
-    /// comes from the daily copy, and if the file is missing, everything does.
-    /// </summary>
-    /// <exception cref="IOException">The file can't be used, or a record in it can't be read.</exception>
-    public static DataStore Open(string file)
+    DataStore(string file)
     {
-        // SQLite would take an empty file for a new database, but a failing disk may have left it behind.
-        if (new FileInfo(file) is not { Exists: true, Length: > 0 } && File.Exists(GetCopyFile(file)))
-        {
-            var recovered = Recover(GetCopyFile(file), file, out _);
-            // SQLite would add the changes in an old write-ahead log to the new file, and so damage it.
-            foreach (var suffix in logSuffixes) File.Delete(file + suffix);
-            File.Move(recovered, file, overwrite: true);
-            Host.Current.Log.Warning($"{file} was missing or empty, so the server continues with {DescribeCopy(file)}.");
-        }
-        var database = Connect(file, SqliteOpenMode.ReadWriteCreate);
-        try
-        {
-            return new DataStore(database);
-        }
-        catch (Exception error) when (IsCorruption(error, database))
-        {
-            database.Dispose();
-            var recovered = Recover(file, file, out var damaged);
-            var backup = $"{file}.broken-{Host.Current.Time.GetLocalNow():yyyyMMdd-HHmmss}";
-            foreach (var suffix in logSuffixes)
-                if (File.Exists(file + suffix)) File.Move(file + suffix, backup + suffix);
-            // Replace the file in one step. If it were missing after a power failure, the next start would ignore what was recovered.
-            File.Replace(recovered, file, backup);
-            var rest = File.Exists(GetCopyFile(file)) ? $"was taken from {DescribeCopy(file)}, without later changes" : "is lost";
-            Host.Current.Log.Error($"{file} was damaged ({error.Message.TrimEnd('.')}). It was renamed to {backup}, and everything "
-                + $"readable was recovered.{(damaged.Count == 0 ? "" : $" The rest {rest}: {string.Join(", ", damaged)}.")}");
-            return new DataStore(Connect(file, SqliteOpenMode.ReadWrite));
-        }
-        catch (Exception error)
-        {
-            database.Dispose();
-            if (error is SqliteException problem) throw Explain(problem, file);
-            if (error is not IOException) throw;
-            var copy = File.Exists(GetCopyFile(file)) ? $" Otherwise rename the file: the next start then uses {DescribeCopy(file)}." : "";
-            throw new IOException($"{error.Message} If a newer version of the game has used this file, update the game.{copy}", error);
-        }
-    }
-
-    /// <summary>
-    /// Writes everything readable in a damaged file to a new one, and takes the rest from the daily copy. Until the caller replaces the
-    /// database with the new file, nothing is changed, so that a full disk or a power failure can't make the loss worse.
-    /// </summary>
-    /// <param name="damaged">The records that can't be read.</param>
-    /// <returns>The path of the new file.</returns>
-    static string Recover(string source, string file, out List<string> damaged)
-    {
-        var newFile = file + ".new";
-        foreach (var suffix in (string[])["", .. logSuffixes]) File.Delete(newFile + suffix);
-        using var reader = Connect(source, SqliteOpenMode.ReadOnly);
-        using var copy = File.Exists(GetCopyFile(file)) ? Connect(GetCopyFile(file), SqliteOpenMode.ReadOnly) : null;
-        try
-        {
-            using var database = Connect(newFile, SqliteOpenMode.ReadWriteCreate);
-            var store = new DataStore(database);
-            damaged = [.. store.tables.SelectMany(table => table.Recover(reader, copy))];
-            store.Commit();
-            // The caller moves only the database file, so it must be complete. On a full disk, closing the database wouldn't fail.
-            store.MergeLog();
-            return newFile;
-        }
-        catch (SqliteException error)
-        {
-            throw Explain(error, newFile);
-        }
-    }
-
-    static string GetCopyFile(string file) => Path.ChangeExtension(file, null) + "-copy.db";
-
-    static string DescribeCopy(string file) =>
-        $"the copy {GetCopyFile(file)} of {File.GetLastWriteTime(GetCopyFile(file)):yyyy-MM-dd HH:mm}";
-
-    static SqliteConnection Connect(string file, SqliteOpenMode mode)
-    {
-        var database = new SqliteConnection(
-            new SqliteConnectionStringBuilder { DataSource = file, Mode = mode, Pooling = false }.ToString());
-        try
-        {
-            database.Open();
-            return database;
-        }
-        catch (SqliteException error)
-        {
-            database.Dispose();
-            throw Explain(error, file);
-        }
-    }
-
-    /// <summary>
-    /// Whether the file is corrupt. If a record is intact, but unknown to this version of the game, the file is left alone.
-    /// </summary>
-    static bool IsCorruption(Exception error, SqliteConnection database)
-    {
-        if (error is InvalidDataException or SqliteException { SqliteErrorCode: Corrupt or NoDatabase }
-            or SqliteException { SqliteExtendedErrorCode: UnreadableSector or ShortRead }) return true;
-        // A record whose length is damaged can seem to be huge.
-        if (error is SqliteException { SqliteErrorCode: not (TooBig or OutOfMemory) }) return false;
-        using var check = database.CreateCommand();
-        check.CommandText = "PRAGMA quick_check(1)";
-        return check.ExecuteScalar() is not "ok";
-    }
-
-    static IOException Explain(SqliteException error, string file) => new(error.SqliteErrorCode switch
-    {
-        _ when error.SqliteExtendedErrorCode is Full or NoRoomForIndex => $"The disk is full: {file} can't be written.",
-        ReadOnly => $"{file} can't be written: it or its folder is read-only.",
-        CannotOpen => $"{file} can't be opened: it must be a file, in a folder that can be written to.",
-        Corrupt or NoDatabase => $"{file} is damaged. Restart the server, which then recovers everything that can be read.",
-        _ => $"{file} can't be used: {error.Message}",
-    }, error);
-
-    DataStore(SqliteConnection database)
-    {
-        this.database = database;
-        copyFile = GetCopyFile(database.DataSource);
-        using (var command = database.CreateCommand())
-        {
-            command.CommandText = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL";
-            command.ExecuteNonQuery();
-        }
+        (this.file, copyFile) = (file, Path.ChangeExtension(file, null) + "-copy.db");
         tables =
         [
-            Accounts = new Table<Account>(database, "accounts", isPermanent: true),
-            Teams = new Table<Team>(database, "teams"),
-            Channels = new Table<ChatLog>(database, "channels"),
-            Notices = new Table<Notice>(database, "notices"),
-            Feedback = new Table<Feedback>(database, "feedback"),
+            Accounts = new Table<Account>("accounts", nameof(Account.Player)),
+            Teams = new Table<Team>("teams", nameof(Team.RowList)),
+            Channels = new Table<ChatLog>("channels", nameof(ChatLog.Messages)),
+            Notices = new Table<Notice>("notices", nameof(Notice.RetryTimes)),
+            Feedback = new Table<Feedback>("feedback", nameof(Server.Feedback.Option)),
         ];
-        // A new database contains nothing worth copying yet, but don't wait a day, because players gain a lot on the first evening.
-        lastCopyTime = Accounts.All.Count == 0 ? Now - CopyInterval + FirstCopyDelay : File.GetLastWriteTimeUtc(copyFile);
     }
 
     static DateTime Now => Host.Current.Time.GetUtcNow().UtcDateTime;
@@ -176,18 +52,218 @@ sealed class DataStore : IDisposable
     public Table<Notice> Notices { get; }
     public Table<Feedback> Feedback { get; }
 
+    /// <summary>
+    /// Opens a database file. If it is corrupt, it is renamed, and a new one is created with everything that can still be read. The rest
+    /// comes from the daily copy, and if the file is missing, everything does.
+    /// </summary>
+    /// <exception cref="IOException">The file can't be used, or a record in it can't be read.</exception>
+    public static DataStore Open(string file)
+    {
+        var store = new DataStore(file);
+        try
+        {
+            store.Load();
+            return store;
+        }
+        catch
+        {
+            store.database?.Dispose();
+            throw;
+        }
+    }
+
+    void Load()
+    {
+        FinishReplacement();
+        // SQLite would take an empty file for a new database, but a failing disk may have left it behind.
+        if (new FileInfo(file) is not { Exists: true, Length: > 0 } && File.Exists(copyFile))
+        {
+            Recover();
+            Replace();
+            Host.Current.Log.Warning($"{file} was missing or empty, so the server continues with {DescribeCopy()}.");
+        }
+        else
+        {
+            database = Connect(file);
+            try
+            {
+                Configure(database);
+                Check(database);
+                foreach (var table in tables) table.Load(database);
+            }
+            catch (Exception error) when (IsCorruption(error))
+            {
+                foreach (var table in tables) table.Clear();
+                var details = Recover();
+                ReplaceDamaged(error, details);
+            }
+            catch (SqliteException error)
+            {
+                throw Explain(error, file);
+            }
+            catch (IOException error)
+            {
+                var copy = File.Exists(copyFile) ? $" Otherwise rename the file: the next start then uses {DescribeCopy()}." : "";
+                throw new IOException($"{error.Message} If a newer version of the game has used this file, update the game.{copy}", error);
+            }
+        }
+        // A new database contains nothing worth copying yet, but don't wait a day, because players gain a lot on the first evening.
+        lastCopyTime = Accounts.All.Count == 0 ? Now - CopyInterval + FirstCopyDelay : File.GetLastWriteTimeUtc(copyFile);
+    }
+
+    static void Configure(SqliteConnection database)
+    {
+        Execute(database, "PRAGMA journal_mode = WAL");
+        Execute(database, "PRAGMA synchronous = NORMAL");
+        // Recovery reads all pages, so those that are no longer used mustn't keep old records.
+        Execute(database, "PRAGMA secure_delete = ON");
+    }
+
+    static SqliteConnection Connect(string file)
+    {
+        var database = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString());
+        try
+        {
+            database.Open();
+            return database;
+        }
+        catch (SqliteException error)
+        {
+            database.Dispose();
+            throw Explain(error, file);
+        }
+    }
+
+    static object? Execute(SqliteConnection database, string sql)
+    {
+        using var command = database.CreateCommand();
+        command.CommandText = sql;
+        return command.ExecuteScalar();
+    }
+
+    /// <exception cref="InvalidDataException">The file is damaged. SQLite might otherwise find only some of the records.</exception>
+    static void Check(SqliteConnection database)
+    {
+        if (Execute(database, "PRAGMA quick_check(1)") is string problem and not "ok") throw new InvalidDataException(problem);
+    }
+
+    static bool IsCorruption(Exception error) =>
+        error is InvalidDataException or OverflowException or SqliteException { SqliteErrorCode: Corrupt or NoDatabase }
+            or SqliteException { SqliteExtendedErrorCode: UnreadableSector or ShortRead };
+
+    static IOException Explain(SqliteException error, string file) => new(error.SqliteErrorCode switch
+    {
+        _ when error.SqliteExtendedErrorCode is Full or NoRoomForIndex => $"The disk is full: {file} can't be written.",
+        ReadOnly => $"{file} can't be written: it or its folder is read-only.",
+        CannotOpen => $"{file} can't be opened: it must be a file, in a folder that can be written to.",
+        _ => $"{file} can't be used: {error.Message}",
+    }, error);
+
+    string DescribeCopy() => $"the copy {copyFile} of {File.GetLastWriteTime(copyFile):yyyy-MM-dd HH:mm}";
+
+    /// <summary>Loads everything that can be read in a damaged file, and the rest from the daily copy.</summary>
+    /// <returns>A description of what can't be read.</returns>
+    string Recover()
+    {
+        if (File.Exists(file))
+        {
+            AddMissing(PageReader.Read(file, file + "-wal"), tables);
+            // If the log belongs to another file, it hides pages of this one.
+            AddOutdated(file);
+        }
+        List<string> replaced = File.Exists(copyFile) ? AddOutdated(copyFile) : [], lost = [.. Accounts.DescribeGaps()];
+        return (replaced.Count == 0 ? "" : $" These records are from {DescribeCopy()}: {string.Join(", ", replaced)}.")
+            + (lost.Count == 0 ? "" : $" These are lost: {string.Join(", ", lost)}.");
+
+        // Leaves out teams, because their members have left them in the meantime and may be in others.
+        List<string> AddOutdated(string source) => AddMissing(PageReader.Read(source), tables.Except([Teams]));
+
+        static List<string> AddMissing(List<(int, string)> found, IEnumerable<ITable> tables) =>
+            [.. tables.SelectMany(table => table.AddMissing(found))];
+    }
+
+    void ReplaceDamaged(Exception error, string details = "")
+    {
+        var backup = Replace();
+        Host.Current.Log.Error($"{file} was damaged ({error.Message.TrimEnd('.')}). It was renamed to {backup}, and everything readable "
+            + $"was recovered.{details}");
+    }
+
+    /// <summary>Replaces the database with a new one that contains all records in memory.</summary>
+    /// <returns>The new name of the old file.</returns>
+    string Replace()
+    {
+        SaveAs(RecoveredFile);
+        database?.Dispose();
+        var backup = FinishReplacement();
+        database = Connect(file);
+        Configure(database);
+        return backup;
+    }
+
+    /// <summary>A complete new database that is about to replace the current one.</summary>
+    string RecoveredFile => file + ".recovered";
+
+    /// <summary>
+    /// Puts a new database in place of the current one. SQLite would add the old write-ahead log to the new file and so damage it, so the
+    /// log is renamed first. If the server is killed in between, the next start continues here.
+    /// </summary>
+    /// <returns>The new name of the old file.</returns>
+    string FinishReplacement()
+    {
+        var backup = $"{file}.broken-{Host.Current.Time.GetLocalNow():yyyyMMdd-HHmmss}";
+        if (!File.Exists(RecoveredFile)) return backup;
+        foreach (var suffix in logSuffixes)
+            if (File.Exists(file + suffix)) File.Move(file + suffix, backup + suffix, overwrite: true);
+        if (File.Exists(file)) File.Replace(RecoveredFile, file, backup);
+        else File.Move(RecoveredFile, file);
+        return backup;
+    }
+
+    /// <summary>Saves all records in a new file, and gives it its name only once it is complete.</summary>
+    void SaveAs(string path)
+    {
+        var newFile = path + ".new";
+        File.Delete(newFile);
+        try
+        {
+            using (var copy = Connect(newFile))
+            {
+                // The file needs no journal, because it is deleted if anything fails.
+                Execute(copy, "PRAGMA journal_mode = OFF");
+                Write(copy, all: true);
+            }
+            File.Move(newFile, path, overwrite: true);
+        }
+        catch (Exception error)
+        {
+            File.Delete(newFile);
+            if (error is SqliteException problem) throw Explain(problem, newFile);
+            throw;
+        }
+    }
+
+    void Write(SqliteConnection target, bool all)
+    {
+        using var transaction = target.BeginTransaction();
+        foreach (var table in tables) table.Write(target, transaction, all);
+        transaction.Commit();
+    }
+
     public void Commit()
     {
         if (!tables.Any(table => table.HasChanges)) return;
         try
         {
-            using var transaction = database.BeginTransaction();
-            foreach (var table in tables) table.Write(database, transaction);
-            transaction.Commit();
+            Write(database!, all: false);
+        }
+        catch (SqliteException error) when (IsCorruption(error))
+        {
+            ReplaceDamaged(error);
         }
         catch (SqliteException error)
         {
-            throw Explain(error, database.DataSource);
+            throw Explain(error, file);
         }
         foreach (var table in tables) table.ClearChanges();
         isCheckpointed = false;
@@ -202,21 +278,13 @@ sealed class DataStore : IDisposable
         if (isCheckpointed) return;
         try
         {
-            isCheckpointed = MergeLog();
+            // The result isn't 0 if another process is reading the file, so that the log is still needed.
+            isCheckpointed = Execute(database!, "PRAGMA wal_checkpoint(TRUNCATE)") is 0L;
         }
         catch (SqliteException)
         {
             // The disk may be full. Nothing is lost, and there may be room next time.
         }
-    }
-
-    /// <summary>Moves the contents of the write-ahead log into the database file.</summary>
-    /// <returns>False if another process is reading the file, so that the log is still needed.</returns>
-    bool MergeLog()
-    {
-        using var command = database.CreateCommand();
-        command.CommandText = "PRAGMA wal_checkpoint(TRUNCATE)";
-        return command.ExecuteScalar() is 0L;
     }
 
     /// <summary>
@@ -228,22 +296,37 @@ sealed class DataStore : IDisposable
         // The system clock may have been wrong when the last copy was made, so the time of that copy can be in the future.
         if ((Now - lastCopyTime).Duration() < CopyInterval) return;
         lastCopyTime = Now;
-        var newFile = copyFile + ".new";
         try
         {
-            // Replace the old copy only when the new one is complete, because the disk may be full or the database damaged.
-            File.Delete(newFile);
-            using var command = database.CreateCommand();
-            command.CommandText = "VACUUM INTO $file";
-            command.Parameters.AddWithValue("$file", newFile);
-            command.ExecuteNonQuery();
-            File.Move(newFile, copyFile, overwrite: true);
+            SaveAs(copyFile);
         }
-        catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            var reason = error is SqliteException problem ? Explain(problem, database.DataSource).Message : error.Message;
-            Host.Current.Log.Error($"The daily copy of the database failed. {reason}");
-            File.Delete(newFile);
+            Host.Current.Log.Error($"The daily copy of the database failed. {error.Message}");
+        }
+        RepairDamage();
+    }
+
+    /// <summary>Writes the database again if its file has been damaged since the start. Only until the server ends, memory has everything.</summary>
+    void RepairDamage()
+    {
+        try
+        {
+            try
+            {
+                if (!File.Exists(file)) throw new InvalidDataException("it was deleted");
+                // The existing connection wouldn't notice any damage, because it keeps most pages in memory.
+                using var reader = Connect(file);
+                Check(reader);
+            }
+            catch (Exception error) when (IsCorruption(error))
+            {
+                ReplaceDamaged(error);
+            }
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Host.Current.Log.Error($"{file} is damaged and can't be written again. {error.Message}");
         }
     }
 
@@ -253,5 +336,9 @@ sealed class DataStore : IDisposable
         foreach (var table in tables) table.Rollback();
     }
 
-    public void Dispose() => database.Dispose();
+    public void Dispose()
+    {
+        RepairDamage();
+        database!.Dispose();
+    }
 }

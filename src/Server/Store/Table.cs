@@ -9,7 +9,8 @@ namespace Server;
 /// Records of one kind by their id, all kept in memory. A commit of the <see cref="DataStore"/> writes the records that were added, edited
 /// or removed, and a rollback restores their saved state.
 /// </summary>
-sealed class Table<T> : ITable where T : class
+/// <param name="property">A property that records of other kinds don't have.</param>
+sealed class Table<T>(string name, string property) : ITable where T : class
 {
     static readonly JsonSerializerOptions json = new()
     {
@@ -18,8 +19,6 @@ sealed class Table<T> : ITable where T : class
         DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull,
     };
 
-    readonly string name;
-    readonly bool isPermanent;
     readonly Dictionary<int, T> records = [];
 
     /// <summary>
@@ -27,33 +26,6 @@ sealed class Table<T> : ITable where T : class
     /// that can't be written may be unreadable as well.
     /// </summary>
     readonly Dictionary<int, string?> savedRecords = [];
-
-    /// <param name="isPermanent">Whether records are never removed.</param>
-    /// <exception cref="InvalidDataException">A record is damaged.</exception>
-    /// <exception cref="IOException">
-    /// A record can't be read, perhaps because a newer version of the game has written it. Nothing is changed, so that it can be repaired.
-    /// </exception>
-    public Table(SqliteConnection database, string name, bool isPermanent = false)
-    {
-        (this.name, this.isPermanent) = (name, isPermanent);
-        using var command = database.CreateCommand();
-        command.CommandText = $"CREATE TABLE IF NOT EXISTS {name} (id INTEGER PRIMARY KEY, record TEXT NOT NULL); "
-            + $"SELECT id, record FROM {name}";
-        using var rows = command.ExecuteReader();
-        while (rows.Read())
-        {
-            var (id, record) = (rows.GetInt32(0), rows.GetString(1));
-            try
-            {
-                records.Add(id, Parse(record));
-            }
-            catch (JsonException problem)
-            {
-                var message = $"Record {id} of {name} in {database.DataSource} can't be read.";
-                throw IsDamaged(record) ? new InvalidDataException(message, problem) : new IOException(message, problem);
-            }
-        }
-    }
 
     public IReadOnlyCollection<T> All => records.Values;
 
@@ -89,9 +61,39 @@ sealed class Table<T> : ITable where T : class
         if (!savedRecords.ContainsKey(id)) savedRecords.Add(id, records.TryGetValue(id, out var record) ? ToJson(record) : null);
     }
 
-    public void Write(SqliteConnection database, SqliteTransaction transaction)
+    public void Load(SqliteConnection database)
     {
-        foreach (var id in savedRecords.Keys)
+        Create(database);
+        using var command = database.CreateCommand();
+        command.CommandText = $"SELECT id, record FROM {name}";
+        using var rows = command.ExecuteReader();
+        while (rows.Read())
+        {
+            var (id, record) = (rows.GetInt32(0), rows.GetString(1));
+            try
+            {
+                records.Add(id, Parse(record));
+            }
+            catch (JsonException problem)
+            {
+                var message = $"Record {id} of {name} in {database.DataSource} can't be read.";
+                throw IsDamaged(record) ? new InvalidDataException(message, problem) : new IOException(message, problem);
+            }
+        }
+    }
+
+    void Create(SqliteConnection database)
+    {
+        using var command = database.CreateCommand();
+        command.CommandText = $"CREATE TABLE IF NOT EXISTS {name} (id INTEGER PRIMARY KEY, record TEXT NOT NULL)";
+        command.ExecuteNonQuery();
+    }
+
+    public void Write(SqliteConnection database, SqliteTransaction transaction, bool all)
+    {
+        if (all) Create(database);
+        IEnumerable<int> ids = all ? records.Keys : savedRecords.Keys;
+        foreach (var id in ids)
         {
             using var command = database.CreateCommand();
             command.Transaction = transaction;
@@ -108,106 +110,6 @@ sealed class Table<T> : ITable where T : class
 
     public void ClearChanges() => savedRecords.Clear();
 
-    public IEnumerable<string> Recover(SqliteConnection corrupt, SqliteConnection? copy)
-    {
-        var damaged = AddReadable(corrupt, 0, int.MaxValue);
-        if (copy != null)
-        {
-            var lost = damaged.SelectMany(ids => AddReadable(copy, ids.First, ids.Last)).Select(Describe).ToList();
-            if (lost.Count > 0)
-                Host.Current.Log.Error($"The copy {copy.DataSource} is damaged. These records are lost: {string.Join(", ", lost)}.");
-            // Damage can also make records disappear without an error.
-            if (isPermanent) AddReadable(copy, 0, int.MaxValue);
-        }
-        return damaged.Select(Describe);
-
-        string Describe((int First, int Last) ids) =>
-            ids.Last == int.MaxValue ? $"{name} from {ids.First} on"
-            : ids.First == ids.Last ? $"{name} {ids.First}"
-            : $"{name} {ids.First} to {ids.Last}";
-    }
-
-    /// <summary>Adds the records with the given ids from another database, except damaged ones and those that are already here.</summary>
-    /// <returns>The ids of the damaged records, as ranges. Some of these ids may be unused.</returns>
-    List<(int First, int Last)> AddReadable(SqliteConnection database, int firstId, int lastId)
-    {
-        using var select = database.CreateCommand();
-        select.CommandText = $"SELECT id, record FROM {name} WHERE id >= $id ORDER BY id";
-        var from = select.Parameters.Add("$id", SqliteType.Integer);
-        var damaged = new List<(int, int)>();
-        var end = lastId + 1L;
-        long id = firstId;
-        while (!TryRead(id, AddRecord))
-        {
-            var first = id;
-            id = FindReadable(first);
-            damaged.Add(((int)first, (int)(id - 1)));
-        }
-        return damaged;
-
-        bool AddRecord(int recordId, T record)
-        {
-            if (!records.ContainsKey(recordId)) Add(recordId, record);
-            id = recordId + 1L;
-            return true;
-        }
-
-        // Reads the records from an id on, until the function returns false. Returns false if the file is damaged there.
-        bool TryRead(long startId, Func<int, T, bool> use)
-        {
-            if (startId == end) return true;
-            // A search for an id can skip damaged pages without an error. Reading from the very beginning can't.
-            from.Value = startId == 0 ? long.MinValue : startId;
-            try
-            {
-                using var rows = select.ExecuteReader();
-                for (var minId = startId; rows.Read(); minId++)
-                {
-                    var recordId = rows.GetInt64(0);
-                    // The ids on a damaged page may be out of order, or much too high.
-                    if (recordId < minId || recordId > int.MaxValue) return false;
-                    if (recordId > lastId || !use((int)recordId, Parse(rows.GetString(1)))) return true;
-                    minId = recordId;
-                }
-                return true;
-            }
-            catch (Exception error) when (IsUnreadable(error))
-            {
-                return false;
-            }
-        }
-
-        // Returns the id of the first record with at least this id, the end if there is none, and null if the file is damaged there.
-        long? FindFrom(long startId)
-        {
-            var found = end;
-            var isReadable = TryRead(startId, (recordId, _) =>
-            {
-                found = recordId;
-                return false;
-            });
-            return isReadable ? found : null;
-        }
-
-        // Returns the id of the first record after the damage. Ids can be far apart, so the search takes larger and larger steps, and then
-        // looks for the exact id within the last one.
-        long FindReadable(long firstDamaged)
-        {
-            var (low, high) = (firstDamaged, firstDamaged + 1);
-            while (FindFrom(high) == null) (low, high) = (high, Math.Min(end, high + 1 + (high - firstDamaged) / 64));
-            while (high - low > 1)
-            {
-                var middle = (low + high) / 2;
-                if (FindFrom(middle) == null) low = middle;
-                else high = middle;
-            }
-            return FindFrom(high)!.Value;
-        }
-    }
-
-    /// <summary>Whether an error means that a record is damaged. On a damaged page, a record can also be null.</summary>
-    static bool IsUnreadable(Exception error) => error is JsonException or SqliteException or InvalidOperationException;
-
     public void Rollback()
     {
         foreach (var (id, saved) in savedRecords)
@@ -218,10 +120,40 @@ sealed class Table<T> : ITable where T : class
         savedRecords.Clear();
     }
 
-    /// <summary>Whether a record isn't valid JSON, or contains bytes that aren't text. No version of the game writes such records.</summary>
-    static bool IsDamaged(string record)
+    public void Clear() => records.Clear();
+
+    public IEnumerable<string> AddMissing(IEnumerable<(int Id, string Text)> found)
     {
-        if (record.Contains('\uFFFD')) return true;
+        var added = new List<int>();
+        foreach (var (id, text) in found)
+        {
+            if (records.ContainsKey(id) || IsDamaged(text)) continue;
+            try
+            {
+                records.Add(id, Parse(text));
+                added.Add(id);
+            }
+            catch (JsonException) { } // The damage has changed the type of a value.
+        }
+        // In a row of consecutive ids, the difference between id and index is the same.
+        return added.Order().Index().GroupBy(pair => pair.Item - pair.Index, pair => pair.Item).Select(ids => Describe(ids.First(), ids.Last()));
+    }
+
+    /// <summary>Describes the ids that are missing between the existing ones.</summary>
+    public IEnumerable<string> DescribeGaps()
+    {
+        int[] ids = [0, .. records.Keys.Order()];
+        return ids.Zip(ids.Skip(1)).Where(pair => pair.Second > pair.First + 1).Select(pair => Describe(pair.First + 1, pair.Second - 1));
+    }
+
+    string Describe(int firstId, int lastId) => firstId == lastId ? $"{name} {firstId}" : $"{name} {firstId} to {lastId}";
+
+    /// <summary>
+    /// Whether a text isn't a record of this table. No version of the game writes invalid JSON, or bytes that aren't text.
+    /// </summary>
+    bool IsDamaged(string record)
+    {
+        if (record.Contains('\uFFFD') || !HasProperty(record)) return true;
         try
         {
             using var document = JsonDocument.Parse(record);
@@ -233,7 +165,10 @@ sealed class Table<T> : ITable where T : class
         }
     }
 
-    static T Parse(string record) => JsonSerializer.Deserialize<T>(record, json)!;
+    T Parse(string record) =>
+        HasProperty(record) ? JsonSerializer.Deserialize<T>(record, json)! : throw new JsonException($"{property} is missing.");
+
+    bool HasProperty(string record) => record.Contains($"\"{property}\":");
     static string ToJson(T record) => JsonSerializer.Serialize(record, json);
 }
 
@@ -241,12 +176,20 @@ sealed class Table<T> : ITable where T : class
 interface ITable
 {
     bool HasChanges { get; }
-    void Write(SqliteConnection database, SqliteTransaction transaction);
+
+    /// <exception cref="InvalidDataException">A record is damaged.</exception>
+    /// <exception cref="IOException">
+    /// A record can't be read, perhaps because a newer version of the game has written it. Nothing is changed, so that it can be repaired.
+    /// </exception>
+    void Load(SqliteConnection database);
+
+    /// <param name="all">Whether to write all records instead of only the changes.</param>
+    void Write(SqliteConnection database, SqliteTransaction transaction, bool all);
     void ClearChanges();
-
-    /// <summary>Adds all records that can be read from a corrupt file, and takes the others from a copy, if there is one.</summary>
-    /// <returns>The records that can't be read.</returns>
-    IEnumerable<string> Recover(SqliteConnection corrupt, SqliteConnection? copy);
-
     void Rollback();
+    void Clear();
+
+    /// <summary>Adds those records of a damaged file or a copy that belong to this table, are intact and aren't in it yet.</summary>
+    /// <returns>Descriptions of the added records.</returns>
+    IEnumerable<string> AddMissing(IEnumerable<(int Id, string Text)> found);
 }
