@@ -110,7 +110,11 @@ public sealed partial class PracticeServer : IDisposable
         while (inbox.TryDequeue(out var item)) HandleMessage(item.Item1, item.Item2);
         Matches.Step((work, isPlay) => RunTransaction(work, keepsMatchMessages: isPlay));
         stepCount++;
-        if (stepCount % StepsPerSecond == 0) RunTransaction(StepEachSecond);
+        if (stepCount % StepsPerSecond == 0)
+        {
+            RunTransaction(StepEachSecond);
+            RunTransaction(MaintainStore);
+        }
         Host.Current = caller;
     }
 
@@ -121,8 +125,12 @@ public sealed partial class PracticeServer : IDisposable
         sessions.Step();
         Lobby.Step();
         folderLock.Renew();
-        // Both take a moment, which would disturb a match.
-        if (Matches.Running.Count > 0) return;
+    }
+
+    void MaintainStore()
+    {
+        // Both take a moment, which would disturb a match. But on a busy server, there may never be a pause between matches.
+        if (Matches.Running.Count > 0 && !Store.IsCopyOverdue) return;
         Store.Checkpoint();
         Store.CopyDaily();
     }

@@ -42,39 +42,137 @@ public sealed class DataTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1, 1000)]
-    [InlineData(50_000_000, 1000)]
-    [InlineData(1, 4000)] // Each record takes two pages, and only the text on the second one is damaged.
-    public void A_damaged_database_page_loses_only_the_records_on_it(int distanceOfIds, int recordLength)
+    [InlineData(1000, "erase leaf", 4)]
+    [InlineData(4000, "erase leaf", 2)] // Each record takes two pages, and only the text on the second one is damaged.
+    [InlineData(1000, "erase header", 0)]
+    [InlineData(1000, "erase root", 0)]
+    [InlineData(1000, "replace root with leaf", 0)]
+    [InlineData(1000, "cut off end", 4)]
+    public void Damage_to_the_database_loses_only_the_records_in_the_damaged_place(int recordLength, string damage, int maxLost)
     {
-        int[] ids = [.. Enumerable.Range(1, 30).Select(i => i * distanceOfIds)];
+        const int count = 30, header = 0, root = 1, leaf = 9;
         Host.Current = new Host { Log = options.Log };
         var file = Path.Combine(folder.FullName, "server.db");
         using (var store = DataStore.Open(file))
         {
-            foreach (var id in ids) store.Accounts.Add(id, new Account { Password = new string('x', recordLength) });
+            AddAccounts(store, count, recordLength);
             store.Channels.Add((int)ChatChannelManager.WorldChannel, new ChatLog());
             store.Commit();
         }
-        ErasePage(file);
+        var pages = File.ReadAllBytes(file).Chunk(PageSize).ToList();
+        if (damage == "cut off end") pages.RemoveAt(pages.Count - 1);
+        else if (damage == "replace root with leaf") pages[root] = pages[leaf];
+        else pages[damage == "erase header" ? header : damage == "erase root" ? root : leaf] = new byte[PageSize];
+        File.WriteAllBytes(file, [.. pages.SelectMany(page => page)]);
         using (var store = DataStore.Open(file))
         {
-            var lost = ids.Where(id => store.Accounts.Find(id) == null).ToList();
-            Assert.InRange(lost.Count, 1, 4);
-            Assert.Contains($"accounts {lost[0] - distanceOfIds + 1}", Assert.Single(errors));
+            var lost = Enumerable.Range(1, count).Where(id => store.Accounts.Find(id) == null).ToList();
+            Assert.InRange(lost.Count, Math.Min(maxLost, 1), maxLost);
+            var error = Assert.Single(errors);
+            if (lost.Count > 0 && lost[^1] < count) Assert.Contains($"lost: accounts {lost[0]}", error);
             Assert.NotNull(store.Channels.Find((int)ChatChannelManager.WorldChannel));
         }
-        using (var store = DataStore.Open(file)) Assert.True(store.Accounts.All.Count >= ids.Length - 4);
+        using (var store = DataStore.Open(file)) Assert.True(store.Accounts.All.Count >= count - maxLost);
         Assert.Single(errors);
     }
 
-    /// <summary>Overwrites a page in the middle of thirty accounts.</summary>
-    static void ErasePage(string file)
+    const int PageSize = 4096;
+
+    static void AddAccounts(DataStore store, int count, int recordLength)
     {
-        const int pageSize = 4096, page = 9;
-        using var database = File.OpenWrite(file);
-        database.Position = page * pageSize;
-        database.Write(new byte[pageSize]);
+        for (var id = 1; id <= count; id++) store.Accounts.Add(id, new Account { Password = new string('x', recordLength) });
+    }
+
+    /// <summary>Overwrites a page in the middle of thirty accounts.</summary>
+    static void ErasePage(string file, int page = 9)
+    {
+        using var database = new FileStream(file, FileMode.Open, FileAccess.Write, FileShare.ReadWrite);
+        database.Position = page * PageSize;
+        database.Write(new byte[PageSize]);
+    }
+
+    [Fact]
+    public void A_damaged_write_ahead_log_loses_only_the_changes_in_the_damaged_place()
+    {
+        const int count = 30;
+        var clock = new ManualClock();
+        Host.Current = new Host { Log = options.Log, Time = clock };
+        var file = Path.Combine(folder.FullName, "server.db");
+        byte[] database, log;
+        using (var store = DataStore.Open(file))
+        {
+            AddAccounts(store, count, 1000);
+            store.Commit();
+            store.Checkpoint();
+            for (var id = 1; id <= count; id++)
+            {
+                store.Accounts.Edit(id).Password = new string('y', 2000);
+                store.Commit();
+            }
+            (database, log) = (File.ReadAllBytes(file), File.ReadAllBytes(file + "-wal"));
+        }
+        log.AsSpan(log.Length / 2, 512).Clear();
+        File.WriteAllBytes(file, database);
+        File.WriteAllBytes(file + "-wal", log);
+        using (var store = DataStore.Open(file))
+        {
+            Assert.Equal(count, store.Accounts.All.Count);
+            Assert.InRange(store.Accounts.All.Count(account => account.Password[0] == 'y'), count - 4, count);
+        }
+        Assert.Single(errors);
+    }
+
+    [Fact]
+    public void An_old_copy_is_not_mixed_with_the_log_of_a_killed_server()
+    {
+        Host.Current = new Host { Log = options.Log };
+        var file = Path.Combine(folder.FullName, "server.db");
+        byte[] log;
+        using (var store = DataStore.Open(file))
+        {
+            AddAccounts(store, 30, 1000);
+            store.Commit();
+            store.Checkpoint();
+            store.Accounts.Edit(2).Password = "new";
+            store.Commit();
+            log = File.ReadAllBytes(file + "-wal");
+        }
+        File.Delete(file);
+        using (var store = DataStore.Open(file))
+        {
+            AddAccounts(store, 10, 10);
+            store.Commit();
+        }
+        File.WriteAllBytes(file + "-wal", log);
+        using (var store = DataStore.Open(file)) Assert.Equal(10, store.Accounts.All.Count(account => account.Password.Length == 10));
+        Assert.Single(errors);
+    }
+
+    [Fact]
+    public void A_database_that_is_damaged_or_deleted_while_the_server_runs_is_written_again()
+    {
+        const int count = 30;
+        var clock = new ManualClock();
+        Host.Current = new Host { Log = options.Log, Time = clock };
+        var file = Path.Combine(folder.FullName, "server.db");
+        Action[] accidents = [() => ErasePage(file), () => ErasePage(file, page: 0), () => File.Delete(file), () => File.WriteAllBytes(file, [])];
+        foreach (var (index, cause) in accidents.Index())
+        {
+            clock.Advance(1);
+            using (var store = DataStore.Open(file))
+            {
+                AddAccounts(store, count, 1000);
+                store.Commit();
+                store.Checkpoint();
+                cause();
+                store.Accounts.Edit(1).Password = $"{index}";
+                store.Commit();
+            }
+            Assert.Equal(index + 1, errors.Count);
+            using (var store = DataStore.Open(file))
+                Assert.Equal((count, $"{index}"), (store.Accounts.All.Count, store.Accounts.Find(1)!.Password));
+            Assert.Equal(index + 1, errors.Count);
+        }
     }
 
     [Fact]
@@ -87,7 +185,7 @@ public sealed class DataTests : IDisposable
         var oldLog = Path.Combine(folder.FullName, "old-wal");
         using (var store = DataStore.Open(file))
         {
-            for (var id = 1; id <= count; id++) store.Accounts.Add(id, new Account { Password = new string('x', 1000) });
+            AddAccounts(store, count, 1000);
             store.Teams.Add(1, new Team());
             store.Commit();
             clock.Advance(TimeSpan.FromHours(1).TotalSeconds);

@@ -1,5 +1,7 @@
+using System.Text.Json;
 using Common;
 using Microsoft.Data.Sqlite;
+using SQLitePCL;
 
 namespace Server;
 
@@ -10,14 +12,14 @@ namespace Server;
 /// </summary>
 sealed class DataStore : IDisposable
 {
-    const int ReadOnly = 8, Corrupt = 11, Full = 13, CannotOpen = 14, NoDatabase = 26;
+    const int ReadOnly = 8, Corrupt = 11, Full = 13, CannotOpen = 14, NoDatabase = 26, NoCheckpointOnClose = 1006;
 
     /// <summary>
     /// Extended codes for a part of the file that the disk can't read, for a file that ends too early, and for a full disk at the start.
     /// </summary>
     const int UnreadableSector = 266, ShortRead = 522, NoRoomForIndex = 4874;
 
-    static readonly TimeSpan CopyInterval = TimeSpan.FromDays(1), FirstCopyDelay = TimeSpan.FromHours(1);
+    static readonly TimeSpan CopyInterval = TimeSpan.FromDays(1), FirstCopyDelay = TimeSpan.FromHours(1), MaxCopyDelay = TimeSpan.FromHours(1);
 
     /// <summary>What SQLite appends to a database's name for its write-ahead log and the log's index.</summary>
     static readonly string[] logSuffixes = ["-wal", "-shm"];
@@ -27,6 +29,11 @@ sealed class DataStore : IDisposable
     SqliteConnection? database;
     DateTime lastCopyTime;
     bool isCheckpointed;
+
+    string LogFile => file + "-wal";
+
+    /// <summary>A complete new database that is about to replace a damaged one.</summary>
+    string RecoveredFile => file + ".recovered";
 
     DataStore(string file)
     {
@@ -43,6 +50,14 @@ sealed class DataStore : IDisposable
 
     static DateTime Now => Host.Current.Time.GetUtcNow().UtcDateTime;
 
+    /// <summary>
+    /// How long ago the last copy was made. Its time can be in the future, because the system clock may have been wrong then.
+    /// </summary>
+    TimeSpan CopyAge => (Now - lastCopyTime).Duration();
+
+    /// <summary>Whether the daily copy shouldn't wait any longer for a quiet moment.</summary>
+    public bool IsCopyOverdue => CopyAge > CopyInterval + MaxCopyDelay;
+
     public Table<Account> Accounts { get; }
     public Table<Team> Teams { get; }
 
@@ -53,13 +68,13 @@ sealed class DataStore : IDisposable
     public Table<Feedback> Feedback { get; }
 
     /// <summary>
-    /// Opens a database file. If it is corrupt, it is renamed, and a new one is created with everything that can still be read. The rest
+    /// Opens a database file. If it is damaged, it is renamed, and a new one is created with everything that can still be read. The rest
     /// comes from the daily copy, and if the file is missing, everything does.
     /// </summary>
     /// <exception cref="IOException">The file can't be used, or a record in it can't be read.</exception>
     public static DataStore Open(string file)
     {
-        var store = new DataStore(file);
+        var store = new DataStore(Path.GetFullPath(file));
         try
         {
             store.Load();
@@ -75,33 +90,30 @@ sealed class DataStore : IDisposable
     void Load()
     {
         FinishReplacement();
-        // SQLite would take an empty file for a new database, but a failing disk may have left it behind.
-        if (new FileInfo(file) is not { Exists: true, Length: > 0 } && File.Exists(copyFile))
+        if (!File.Exists(file) && File.Exists(copyFile))
         {
             Recover();
             Replace();
-            Host.Current.Log.Warning($"{file} was missing or empty, so the server continues with {DescribeCopy()}.");
+            Host.Current.Log.Warning($"{file} was missing, so the server continues with {DescribeCopy()}.");
         }
         else
         {
-            database = Connect(file);
             try
             {
-                Configure(database);
-                Check(database);
-                foreach (var table in tables) table.Load(database);
+                LoadTables();
             }
-            catch (Exception error) when (IsCorruption(error))
+            catch (Exception error) when (IsDamage(error))
             {
+                // Keep the write-ahead log until everything is recovered.
+                if (database != null) raw.sqlite3_db_config(database.Handle, NoCheckpointOnClose, 1, out _);
                 foreach (var table in tables) table.Clear();
-                var details = Recover();
-                ReplaceDamaged(error, details);
+                ReplaceDamaged(error.Message, Recover());
             }
             catch (SqliteException error)
             {
                 throw Explain(error, file);
             }
-            catch (IOException error)
+            catch (JsonException error)
             {
                 var copy = File.Exists(copyFile) ? $" Otherwise rename the file: the next start then uses {DescribeCopy()}." : "";
                 throw new IOException($"{error.Message} If a newer version of the game has used this file, update the game.{copy}", error);
@@ -111,11 +123,23 @@ sealed class DataStore : IDisposable
         lastCopyTime = Accounts.All.Count == 0 ? Now - CopyInterval + FirstCopyDelay : File.GetLastWriteTimeUtc(copyFile);
     }
 
-    static void Configure(SqliteConnection database)
+    void LoadTables()
     {
+        // SQLite would take an empty file for a new database, and ignore everything behind a damaged part of the log.
+        if (new FileInfo(file) is { Exists: true, Length: 0 } && (File.Exists(copyFile) || File.Exists(LogFile)))
+            throw new InvalidDataException("it was empty");
+        if (PageReader.IsLogDamaged(LogFile)) throw new InvalidDataException("its write-ahead log has a gap");
+        Connect();
+        if (FindDamage(database!) is { } damage) throw new InvalidDataException(damage);
+        foreach (var table in tables) table.Load(database!);
+    }
+
+    void Connect()
+    {
+        database = Connect(file);
         Execute(database, "PRAGMA journal_mode = WAL");
         Execute(database, "PRAGMA synchronous = NORMAL");
-        // Recovery reads all pages, so those that are no longer used mustn't keep old records.
+        // Recovery reads all pages, so unused ones mustn't keep old records.
         Execute(database, "PRAGMA secure_delete = ON");
     }
 
@@ -138,16 +162,32 @@ sealed class DataStore : IDisposable
     {
         using var command = database.CreateCommand();
         command.CommandText = sql;
-        return command.ExecuteScalar();
+        try
+        {
+            return command.ExecuteScalar();
+        }
+        catch (SqliteException error) when (!IsDamage(error))
+        {
+            throw Explain(error, database.DataSource);
+        }
     }
 
-    /// <exception cref="InvalidDataException">The file is damaged. SQLite might otherwise find only some of the records.</exception>
-    static void Check(SqliteConnection database)
+    /// <summary>
+    /// Describes the first damage in the structure of a database, or returns null. Otherwise a misplaced page could hide records.
+    /// </summary>
+    static string? FindDamage(SqliteConnection database)
     {
-        if (Execute(database, "PRAGMA quick_check(1)") is string problem and not "ok") throw new InvalidDataException(problem);
+        try
+        {
+            return Execute(database, "PRAGMA quick_check(1)") is string result and not "ok" ? result.Split('\n')[^1] : null;
+        }
+        catch (SqliteException error) when (IsDamage(error))
+        {
+            return error.Message;
+        }
     }
 
-    static bool IsCorruption(Exception error) =>
+    static bool IsDamage(Exception error) =>
         error is InvalidDataException or OverflowException or SqliteException { SqliteErrorCode: Corrupt or NoDatabase }
             or SqliteException { SqliteExtendedErrorCode: UnreadableSector or ShortRead };
 
@@ -167,8 +207,8 @@ sealed class DataStore : IDisposable
     {
         if (File.Exists(file))
         {
-            AddMissing(PageReader.Read(file, file + "-wal"), tables);
-            // If the log belongs to another file, it hides pages of this one.
+            AddMissing(PageReader.ReadRecords(file, HasForeignLog() ? null : LogFile), tables);
+            // A damaged log can hide pages of the file.
             AddOutdated(file);
         }
         List<string> replaced = File.Exists(copyFile) ? AddOutdated(copyFile) : [], lost = [.. Accounts.DescribeGaps()];
@@ -176,17 +216,28 @@ sealed class DataStore : IDisposable
             + (lost.Count == 0 ? "" : $" These are lost: {string.Join(", ", lost)}.");
 
         // Leaves out teams, because their members have left them in the meantime and may be in others.
-        List<string> AddOutdated(string source) => AddMissing(PageReader.Read(source), tables.Except([Teams]));
+        List<string> AddOutdated(string source) => AddMissing(PageReader.ReadRecords(source), tables.Except([Teams]));
 
         static List<string> AddMissing(List<(int, string)> found, IEnumerable<ITable> tables) =>
             [.. tables.SelectMany(table => table.AddMissing(found))];
     }
 
-    void ReplaceDamaged(Exception error, string details = "")
+    /// <summary>
+    /// Whether the file is only damaged together with its write-ahead log. The log then belongs to another file, perhaps to one that was
+    /// replaced with an old copy.
+    /// </summary>
+    bool HasForeignLog()
+    {
+        if (database == null || FindDamage(database) == null) return false;
+        using var fileAlone = Connect($"{new Uri(file)}?immutable=1");
+        return FindDamage(fileAlone) == null;
+    }
+
+    void ReplaceDamaged(string damage, string details = "")
     {
         var backup = Replace();
-        Host.Current.Log.Error($"{file} was damaged ({error.Message.TrimEnd('.')}). It was renamed to {backup}, and everything readable "
-            + $"was recovered.{details}");
+        Host.Current.Log.Error($"{file} was damaged ({damage.TrimEnd('.')}). It was renamed to {backup}, and everything readable was "
+            + $"recovered.{details}");
     }
 
     /// <summary>Replaces the database with a new one that contains all records in memory.</summary>
@@ -196,17 +247,13 @@ sealed class DataStore : IDisposable
         SaveAs(RecoveredFile);
         database?.Dispose();
         var backup = FinishReplacement();
-        database = Connect(file);
-        Configure(database);
+        Connect();
         return backup;
     }
 
-    /// <summary>A complete new database that is about to replace the current one.</summary>
-    string RecoveredFile => file + ".recovered";
-
     /// <summary>
-    /// Puts a new database in place of the current one. SQLite would add the old write-ahead log to the new file and so damage it, so the
-    /// log is renamed first. If the server is killed in between, the next start continues here.
+    /// Puts the recovered file in place of the current one. SQLite would add the old write-ahead log to the new file and so damage it, so
+    /// the log is renamed first. If the server is killed in between, the next start continues here.
     /// </summary>
     /// <returns>The new name of the old file.</returns>
     string FinishReplacement()
@@ -227,11 +274,11 @@ sealed class DataStore : IDisposable
         File.Delete(newFile);
         try
         {
-            using (var copy = Connect(newFile))
+            using (var target = Connect(newFile))
             {
                 // The file needs no journal, because it is deleted if anything fails.
-                Execute(copy, "PRAGMA journal_mode = OFF");
-                Write(copy, all: true);
+                Execute(target, "PRAGMA journal_mode = OFF");
+                Write(target, all: true);
             }
             File.Move(newFile, path, overwrite: true);
         }
@@ -246,7 +293,7 @@ sealed class DataStore : IDisposable
     void Write(SqliteConnection target, bool all)
     {
         using var transaction = target.BeginTransaction();
-        foreach (var table in tables) table.Write(target, transaction, all);
+        foreach (var table in tables) table.Write(target, all);
         transaction.Commit();
     }
 
@@ -257,9 +304,9 @@ sealed class DataStore : IDisposable
         {
             Write(database!, all: false);
         }
-        catch (SqliteException error) when (IsCorruption(error))
+        catch (SqliteException error) when (IsDamage(error))
         {
-            ReplaceDamaged(error);
+            ReplaceDamaged(error.Message);
         }
         catch (SqliteException error)
         {
@@ -281,20 +328,19 @@ sealed class DataStore : IDisposable
             // The result isn't 0 if another process is reading the file, so that the log is still needed.
             isCheckpointed = Execute(database!, "PRAGMA wal_checkpoint(TRUNCATE)") is 0L;
         }
-        catch (SqliteException)
+        catch (Exception error) when (error is SqliteException or IOException)
         {
             // The disk may be full. Nothing is lost, and there may be room next time.
         }
     }
 
     /// <summary>
-    /// Once a day, copies the database to a second file, from which <see cref="Open"/> takes what it can't read in the first. Takes a
-    /// moment.
+    /// Once a day, saves a copy of the database in a second file, from which <see cref="Open"/> takes what it can't read in the first.
+    /// Takes a moment.
     /// </summary>
     public void CopyDaily()
     {
-        // The system clock may have been wrong when the last copy was made, so the time of that copy can be in the future.
-        if ((Now - lastCopyTime).Duration() < CopyInterval) return;
+        if (CopyAge < CopyInterval) return;
         lastCopyTime = Now;
         try
         {
@@ -307,22 +353,19 @@ sealed class DataStore : IDisposable
         RepairDamage();
     }
 
-    /// <summary>Writes the database again if its file has been damaged since the start. Only until the server ends, memory has everything.</summary>
+    /// <summary>Writes the database again from memory if its file was damaged or deleted since the start.</summary>
     void RepairDamage()
     {
         try
         {
-            try
+            string? damage = "it was missing or empty";
+            if (new FileInfo(file) is { Exists: true, Length: > 0 })
             {
-                if (!File.Exists(file)) throw new InvalidDataException("it was deleted");
                 // The existing connection wouldn't notice any damage, because it keeps most pages in memory.
                 using var reader = Connect(file);
-                Check(reader);
+                damage = FindDamage(reader);
             }
-            catch (Exception error) when (IsCorruption(error))
-            {
-                ReplaceDamaged(error);
-            }
+            if (damage != null) ReplaceDamaged(damage);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

@@ -5,33 +5,45 @@ using Microsoft.Win32.SafeHandles;
 namespace Server;
 
 /// <summary>
-/// Reads records directly from the pages of a damaged SQLite file. SQLite itself finds most pages only through others, so a single damaged
-/// one can hide everything from it. The format is described at https://sqlite.org/fileformat.html.
+/// Reads records directly from the pages of a damaged SQLite file and its write-ahead log. SQLite itself finds most pages only through
+/// others, so a single damaged one can hide everything from it. https://sqlite.org/fileformat.html describes the format.
 /// </summary>
 static class PageReader
 {
-    const int PageSize = 4096, RecordPage = 13, LogHeaderSize = 32, FrameHeaderSize = 24;
+    const int PageSize = 4096, LeafPage = 13, LogHeaderSize = 32, FrameHeaderSize = 24, FrameSize = FrameHeaderSize + PageSize;
+    const uint LogFormat = 0x377f0682;
 
-    /// <summary>How much of a record is stored on its own page. The rest continues on other pages.</summary>
+    /// <summary>How much of a record is stored on its own page at most, and at least if the rest continues on other pages.</summary>
     const int MaxLocalSize = PageSize - 35, MinLocalSize = 489;
 
     /// <summary>Returns the ids and texts of all records that can be found. The texts may be damaged.</summary>
-    /// <param name="log">The file's write-ahead log, or null to read the file as if it had none.</param>
-    public static List<(int Id, string Text)> Read(string file, string? log = null)
+    /// <param name="log">The write-ahead log, or null to read the file as if it had none.</param>
+    public static List<(int Id, string Text)> ReadRecords(string file, string? log = null)
     {
         var pages = new Dictionary<uint, byte[]>();
         using (var handle = Open(file))
             for (uint number = 1; (number - 1L) * PageSize < RandomAccess.GetLength(handle); number++)
                 pages[number] = Read(handle, (number - 1L) * PageSize, PageSize);
-        if (File.Exists(log)) AddLog(log, pages);
-        var recordPages = pages.Values.Where(page => page[0] == RecordPage).Select(page => ReadPage(page, pages)).ToList();
-        // On intact pages, the ids are in order. Return the others last, because a damaged id may be that of another record.
-        return [.. recordPages.OrderBy(records => !records.SequenceEqual(records.OrderBy(record => record.Id))).SelectMany(page => page)];
+        if (File.Exists(log))
+        {
+            // Leave out the last changes if they weren't committed.
+            var frames = ReadLog(log);
+            var count = frames.FindLastIndex(frame => frame.IsCommit) + 1;
+            foreach (var frame in frames.Take(count)) pages[frame.PageNumber] = frame.Page;
+        }
+        var leaves = pages.Values.Where(page => page[0] == LeafPage).Select(page => ReadLeaf(page, pages)).ToList();
+        // On an intact page, the ids are in order. Return all others last, because a damaged id may be that of another record.
+        return [.. leaves.OrderBy(leaf => !leaf.SequenceEqual(leaf.OrderBy(record => record.Id))).SelectMany(leaf => leaf)];
     }
+
+    /// <summary>Whether a write-ahead log is damaged before its end. SQLite would silently ignore everything after the damage.</summary>
+    public static bool IsLogDamaged(string log) =>
+        File.Exists(log) && ReadLog(log) is var frames && frames.FindLastIndex(frame => frame.IsCommit) is >= 0 and var last
+            && frames[last].Index > last;
 
     static SafeFileHandle Open(string file) => File.OpenHandle(file, share: FileShare.ReadWrite | FileShare.Delete);
 
-    /// <summary>Reads a part of a file. What the disk can't read is 0.</summary>
+    /// <summary>Reads a part of a file. Bytes that the disk can't read are 0.</summary>
     static byte[] Read(SafeFileHandle handle, long position, int length)
     {
         var bytes = new byte[length];
@@ -43,27 +55,45 @@ static class PageReader
         return bytes;
     }
 
-    /// <summary>Replaces pages with their latest versions in the write-ahead log.</summary>
-    static void AddLog(string log, Dictionary<uint, byte[]> pages)
+    /// <summary>Returns all intact frames of a write-ahead log. Each contains a new version of a page.</summary>
+    static List<(int Index, uint PageNumber, bool IsCommit, byte[] Page)> ReadLog(string log)
     {
+        var frames = new List<(int, uint, bool, byte[])>();
         using var handle = Open(log);
-        // Older frames, which are already in the database file, have another salt.
-        var salt = Read(handle, 16, 8);
-        var transaction = new Dictionary<uint, byte[]>();
-        const int frameSize = FrameHeaderSize + PageSize;
-        for (long position = LogHeaderSize; position + frameSize <= RandomAccess.GetLength(handle); position += frameSize)
+        var header = Read(handle, 0, LogHeaderSize);
+        var isHeaderIntact = BinaryPrimitives.ReadUInt32BigEndian(header) == LogFormat;
+        // Frames with another salt are older than the last checkpoint. If the header is damaged, so is probably the frame next to it.
+        var salt = isHeaderIntact ? header[16..24] : Read(handle, LogHeaderSize + FrameSize + 8, 8);
+        var checksum = header[24..32];
+        for (var index = 0; LogHeaderSize + (index + 1L) * FrameSize <= RandomAccess.GetLength(handle); index++)
         {
-            var frame = Read(handle, position, frameSize);
-            if (!frame.AsSpan(8, 8).SequenceEqual(salt)) continue;
-            transaction[BinaryPrimitives.ReadUInt32BigEndian(frame)] = frame[FrameHeaderSize..];
-            var isCommitted = BinaryPrimitives.ReadUInt32BigEndian(frame.AsSpan(4)) != 0;
-            if (!isCommitted) continue;
-            foreach (var (number, page) in transaction) pages[number] = page;
-            transaction.Clear();
+            var frame = Read(handle, LogHeaderSize + (long)index * FrameSize, FrameSize);
+            // The checksum continues that of the previous frame.
+            var expected = Sum(frame.AsSpan(FrameHeaderSize), Sum(frame.AsSpan(0, 8), checksum));
+            checksum = frame[16..24];
+            if (!frame.AsSpan(8, 8).SequenceEqual(salt) || !expected.SequenceEqual(checksum)) continue;
+            var isCommit = BinaryPrimitives.ReadUInt32BigEndian(frame.AsSpan(4)) != 0;
+            frames.Add((index, BinaryPrimitives.ReadUInt32BigEndian(frame), isCommit, frame[FrameHeaderSize..]));
         }
+        return frames;
     }
 
-    static List<(int Id, string Text)> ReadPage(byte[] page, Dictionary<uint, byte[]> pages)
+    static byte[] Sum(ReadOnlySpan<byte> bytes, byte[] start)
+    {
+        var first = BinaryPrimitives.ReadUInt32BigEndian(start);
+        var second = BinaryPrimitives.ReadUInt32BigEndian(start.AsSpan(4));
+        for (; bytes.Length > 0; bytes = bytes[8..])
+        {
+            first += BinaryPrimitives.ReadUInt32LittleEndian(bytes) + second;
+            second += BinaryPrimitives.ReadUInt32LittleEndian(bytes[4..]) + first;
+        }
+        var sum = new byte[8];
+        BinaryPrimitives.WriteUInt32BigEndian(sum, first);
+        BinaryPrimitives.WriteUInt32BigEndian(sum.AsSpan(4), second);
+        return sum;
+    }
+
+    static List<(int Id, string Text)> ReadLeaf(byte[] page, Dictionary<uint, byte[]> pages)
     {
         var records = new List<(int, string)>();
         int count = BinaryPrimitives.ReadUInt16BigEndian(page.AsSpan(3));
@@ -94,20 +124,20 @@ static class PageReader
             if (length > MaxLocalSize) length = MinLocalSize;
         }
         page.AsSpan(position, length).CopyTo(record);
-        var link = page.AsSpan(position + length);
+        // The rest is on a chain of pages, each of which begins with the number of the next one.
+        var next = page.AsSpan(position + length);
         for (var done = length; done < size; done += length)
         {
-            var next = pages[BinaryPrimitives.ReadUInt32BigEndian(link)];
+            next = pages[BinaryPrimitives.ReadUInt32BigEndian(next)];
             length = Math.Min(size - done, PageSize - 4);
-            next.AsSpan(4, length).CopyTo(record.AsSpan(done));
-            link = next;
+            next.Slice(4, length).CopyTo(record.AsSpan(done));
         }
         // The text follows a header, which begins with its own length.
-        var start = 0;
-        return (id, Encoding.UTF8.GetString(record.AsSpan(ReadNumber(record, ref start))));
+        position = 0;
+        return (id, Encoding.UTF8.GetString(record.AsSpan(ReadNumber(record, ref position))));
     }
 
-    /// <summary>Reads a number that takes a byte for each seven bits.</summary>
+    /// <summary>Reads a number with seven bits in each byte. The eighth bit says whether another byte follows.</summary>
     static int ReadNumber(byte[] bytes, ref int position)
     {
         var number = 0;

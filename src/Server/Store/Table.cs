@@ -77,7 +77,7 @@ sealed class Table<T>(string name, string property) : ITable where T : class
             catch (JsonException problem)
             {
                 var message = $"Record {id} of {name} in {database.DataSource} can't be read.";
-                throw IsDamaged(record) ? new InvalidDataException(message, problem) : new IOException(message, problem);
+                throw IsDamaged(record) ? new InvalidDataException(message, problem) : new JsonException(message, problem);
             }
         }
     }
@@ -89,14 +89,13 @@ sealed class Table<T>(string name, string property) : ITable where T : class
         command.ExecuteNonQuery();
     }
 
-    public void Write(SqliteConnection database, SqliteTransaction transaction, bool all)
+    public void Write(SqliteConnection database, bool all)
     {
         if (all) Create(database);
         IEnumerable<int> ids = all ? records.Keys : savedRecords.Keys;
         foreach (var id in ids)
         {
             using var command = database.CreateCommand();
-            command.Transaction = transaction;
             command.Parameters.AddWithValue("$id", id);
             if (records.TryGetValue(id, out var record))
             {
@@ -178,13 +177,11 @@ interface ITable
     bool HasChanges { get; }
 
     /// <exception cref="InvalidDataException">A record is damaged.</exception>
-    /// <exception cref="IOException">
-    /// A record can't be read, perhaps because a newer version of the game has written it. Nothing is changed, so that it can be repaired.
-    /// </exception>
+    /// <exception cref="JsonException">A record can't be read, perhaps because a newer version of the game has written it.</exception>
     void Load(SqliteConnection database);
 
     /// <param name="all">Whether to write all records instead of only the changes.</param>
-    void Write(SqliteConnection database, SqliteTransaction transaction, bool all);
+    void Write(SqliteConnection database, bool all);
     void ClearChanges();
     void Rollback();
     void Clear();
