@@ -188,8 +188,13 @@ public sealed class DataTests : IDisposable
             AddAccounts(store, count, 1000);
             store.Teams.Add(1, new Team());
             store.Commit();
+            // The first copy is made after an hour. During matches, it can wait for another one.
             clock.Advance(TimeSpan.FromHours(1).TotalSeconds);
+            Assert.False(store.IsCopyOverdue);
+            clock.Advance(TimeSpan.FromHours(1).TotalSeconds + 1);
+            Assert.True(store.IsCopyOverdue);
             store.CopyDaily();
+            Assert.False(store.IsCopyOverdue);
             store.Accounts.Edit(1).Password = "new";
             // The server never removes an account, but damage can.
             store.Accounts.Remove(count);

@@ -38,8 +38,8 @@ public static class PasswordStore
     /// <returns>The stored password.</returns>
     public static string GetOrAdd(string userName, string password)
     {
-        using var mutex = new Mutex("Tumblix passwords", default(NamedWaitHandleOptions));
-        try { mutex.WaitOne(); }
+        using var mutex = OpenMutex();
+        try { mutex?.WaitOne(); }
         catch (AbandonedMutexException) { } // The other client has ended, and files are only replaced as a whole.
         try
         {
@@ -47,7 +47,17 @@ public static class PasswordStore
             Save(userName, password);
             return password;
         }
-        finally { mutex.ReleaseMutex(); }
+        finally { mutex?.ReleaseMutex(); }
+    }
+
+    /// <summary>
+    /// Returns the mutex of this user's clients. Its file is in the folder for temporary files. If that can't be used, returns null, because
+    /// clients rarely start at the same moment.
+    /// </summary>
+    static Mutex? OpenMutex()
+    {
+        try { return new Mutex("Tumblix passwords", default(NamedWaitHandleOptions)); }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { return null; }
     }
 
     static void Write(string folder, string file, string password)
