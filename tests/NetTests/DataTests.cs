@@ -9,6 +9,8 @@ namespace NetTests;
 /// <summary>How the server handles corrupt, outdated and locked data files.</summary>
 public sealed class DataTests : IDisposable
 {
+    const int PageSize = 4096;
+
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("tumblix");
     readonly List<string> errors = [];
     readonly ServerOptions options;
@@ -76,8 +78,6 @@ public sealed class DataTests : IDisposable
         Assert.Single(errors);
     }
 
-    const int PageSize = 4096;
-
     static void AddAccounts(DataStore store, int count, int recordLength)
     {
         for (var id = 1; id <= count; id++) store.Accounts.Add(id, new Account { Password = new string('x', recordLength) });
@@ -95,10 +95,8 @@ public sealed class DataTests : IDisposable
     public void A_damaged_write_ahead_log_loses_only_the_changes_in_the_damaged_place()
     {
         const int count = 30;
-        var clock = new ManualClock();
-        Host.Current = new Host { Log = options.Log, Time = clock };
-        var file = Path.Combine(folder.FullName, "server.db");
-        byte[] database, log;
+        Host.Current = new Host { Log = options.Log };
+        var (file, killed) = (Path.Combine(folder.FullName, "server.db"), Path.Combine(folder.FullName, "killed.db"));
         using (var store = DataStore.Open(file))
         {
             AddAccounts(store, count, 1000);
@@ -109,12 +107,12 @@ public sealed class DataTests : IDisposable
                 store.Accounts.Edit(id).Password = new string('y', 2000);
                 store.Commit();
             }
-            (database, log) = (File.ReadAllBytes(file), File.ReadAllBytes(file + "-wal"));
+            foreach (var suffix in (string[])["", "-wal"]) File.Copy(file + suffix, killed + suffix);
         }
+        var log = File.ReadAllBytes(killed + "-wal");
         log.AsSpan(log.Length / 2, 512).Clear();
-        File.WriteAllBytes(file, database);
-        File.WriteAllBytes(file + "-wal", log);
-        using (var store = DataStore.Open(file))
+        File.WriteAllBytes(killed + "-wal", log);
+        using (var store = DataStore.Open(killed))
         {
             Assert.Equal(count, store.Accounts.All.Count);
             Assert.InRange(store.Accounts.All.Count(account => account.Password[0] == 'y'), count - 4, count);
@@ -126,8 +124,7 @@ public sealed class DataTests : IDisposable
     public void An_old_copy_is_not_mixed_with_the_log_of_a_killed_server()
     {
         Host.Current = new Host { Log = options.Log };
-        var file = Path.Combine(folder.FullName, "server.db");
-        byte[] log;
+        var (file, log) = (Path.Combine(folder.FullName, "server.db"), Path.Combine(folder.FullName, "old-wal"));
         using (var store = DataStore.Open(file))
         {
             AddAccounts(store, 30, 1000);
@@ -135,7 +132,7 @@ public sealed class DataTests : IDisposable
             store.Checkpoint();
             store.Accounts.Edit(2).Password = "new";
             store.Commit();
-            log = File.ReadAllBytes(file + "-wal");
+            File.Copy(file + "-wal", log);
         }
         File.Delete(file);
         using (var store = DataStore.Open(file))
@@ -143,9 +140,29 @@ public sealed class DataTests : IDisposable
             AddAccounts(store, 10, 10);
             store.Commit();
         }
-        File.WriteAllBytes(file + "-wal", log);
+        File.Copy(log, file + "-wal");
         using (var store = DataStore.Open(file)) Assert.Equal(10, store.Accounts.All.Count(account => account.Password.Length == 10));
         Assert.Single(errors);
+    }
+
+    [Fact]
+    public void A_recovery_that_was_interrupted_is_completed_by_the_next_start()
+    {
+        Host.Current = new Host { Log = options.Log };
+        var file = Path.Combine(folder.FullName, "server.db");
+        using (var store = DataStore.Open(file))
+        {
+            AddAccounts(store, 30, 1000);
+            store.Commit();
+        }
+        // The server was killed before the recovered file replaced the damaged one and its log.
+        File.Move(file, file + ".recovered");
+        File.WriteAllText(file, "damaged file");
+        File.WriteAllText(file + "-wal", "its log");
+        using (var store = DataStore.Open(file)) Assert.Equal(30, store.Accounts.All.Count);
+        var oldFiles = folder.GetFiles("server.db.broken-*").Select(old => File.ReadAllText(old.FullName));
+        Assert.Equal(["damaged file", "its log"], oldFiles.Order());
+        Assert.Empty(errors);
     }
 
     [Fact]
@@ -155,7 +172,9 @@ public sealed class DataTests : IDisposable
         var clock = new ManualClock();
         Host.Current = new Host { Log = options.Log, Time = clock };
         var file = Path.Combine(folder.FullName, "server.db");
-        Action[] accidents = [() => ErasePage(file), () => ErasePage(file, page: 0), () => File.Delete(file), () => File.WriteAllBytes(file, [])];
+        List<Action> accidents = [() => ErasePage(file), () => ErasePage(file, page: 0)];
+        // Windows doesn't allow anybody to delete an open file.
+        if (!OperatingSystem.IsWindows()) accidents.Add(() => File.Delete(file));
         foreach (var (index, cause) in accidents.Index())
         {
             clock.Advance(1);

@@ -51,8 +51,8 @@ public static class PasswordStore
     }
 
     /// <summary>
-    /// Returns the mutex of this user's clients. Its file is in the folder for temporary files. If that can't be used, returns null, because
-    /// clients rarely start at the same moment.
+    /// Returns the mutex of this user's clients, or null if the folder for temporary files can't be used, which contains its file. Clients
+    /// rarely start at the same moment, so the player can do without it.
     /// </summary>
     static Mutex? OpenMutex()
     {

@@ -69,8 +69,8 @@ public sealed class Preferences
         try
         {
             if (Path.GetDirectoryName(file) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
-            // Replace the old file only once the new one is complete, so that a crash doesn't lose the old values. Another window may do the
-            // same at this moment.
+            // Replace the old file only once the new one is complete, so that a crash doesn't lose the old values. Another window may be
+            // doing the same, so each process needs its own name.
             var newFile = $"{file}.{Environment.ProcessId}";
             File.WriteAllText(newFile, values.ToJsonString(writeOptions));
             File.Move(newFile, file, overwrite: true);

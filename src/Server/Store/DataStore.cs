@@ -1,7 +1,9 @@
+using System.Data;
 using System.Text.Json;
 using Common;
 using Microsoft.Data.Sqlite;
 using SQLitePCL;
+using static Server.SqliteFile;
 
 namespace Server;
 
@@ -12,14 +14,12 @@ namespace Server;
 /// </summary>
 sealed class DataStore : IDisposable
 {
-    const int ReadOnly = 8, Corrupt = 11, Full = 13, CannotOpen = 14, NoDatabase = 26, NoCheckpointOnClose = 1006;
+    const int NoCheckpointOnClose = 1006;
 
-    /// <summary>
-    /// Extended codes for a part of the file that the disk can't read, for a file that ends too early, and for a full disk at the start.
-    /// </summary>
-    const int UnreadableSector = 266, ShortRead = 522, NoRoomForIndex = 4874;
+    static readonly TimeSpan CopyInterval = TimeSpan.FromDays(1);
 
-    static readonly TimeSpan CopyInterval = TimeSpan.FromDays(1), FirstCopyDelay = TimeSpan.FromHours(1), MaxCopyDelay = TimeSpan.FromHours(1);
+    /// <summary>When the first copy is made, and how long each copy can wait for the end of a match.</summary>
+    static readonly TimeSpan FirstCopyDelay = TimeSpan.FromHours(1), MaxCopyDelay = TimeSpan.FromHours(1);
 
     /// <summary>What SQLite appends to a database's name for its write-ahead log and the log's index.</summary>
     static readonly string[] logSuffixes = ["-wal", "-shm"];
@@ -100,7 +100,7 @@ sealed class DataStore : IDisposable
         {
             try
             {
-                LoadTables();
+                ReadTables();
             }
             catch (Exception error) when (IsDamage(error))
             {
@@ -123,81 +123,25 @@ sealed class DataStore : IDisposable
         lastCopyTime = Accounts.All.Count == 0 ? Now - CopyInterval + FirstCopyDelay : File.GetLastWriteTimeUtc(copyFile);
     }
 
-    void LoadTables()
+    void ReadTables()
     {
         // SQLite would take an empty file for a new database, and ignore everything behind a damaged part of the log.
         if (new FileInfo(file) is { Exists: true, Length: 0 } && (File.Exists(copyFile) || File.Exists(LogFile)))
             throw new InvalidDataException("it was empty");
         if (PageReader.IsLogDamaged(LogFile)) throw new InvalidDataException("its write-ahead log has a gap");
-        Connect();
+        OpenDatabase();
         if (FindDamage(database!) is { } damage) throw new InvalidDataException(damage);
         foreach (var table in tables) table.Load(database!);
     }
 
-    void Connect()
+    void OpenDatabase()
     {
         database = Connect(file);
         Execute(database, "PRAGMA journal_mode = WAL");
         Execute(database, "PRAGMA synchronous = NORMAL");
-        // Recovery reads all pages, so unused ones mustn't keep old records.
+        // Erase deleted records, because recovery reads all pages.
         Execute(database, "PRAGMA secure_delete = ON");
     }
-
-    static SqliteConnection Connect(string file)
-    {
-        var database = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString());
-        try
-        {
-            database.Open();
-            return database;
-        }
-        catch (SqliteException error)
-        {
-            database.Dispose();
-            throw Explain(error, file);
-        }
-    }
-
-    static object? Execute(SqliteConnection database, string sql)
-    {
-        using var command = database.CreateCommand();
-        command.CommandText = sql;
-        try
-        {
-            return command.ExecuteScalar();
-        }
-        catch (SqliteException error) when (!IsDamage(error))
-        {
-            throw Explain(error, database.DataSource);
-        }
-    }
-
-    /// <summary>
-    /// Describes the first damage in the structure of a database, or returns null. Otherwise a misplaced page could hide records.
-    /// </summary>
-    static string? FindDamage(SqliteConnection database)
-    {
-        try
-        {
-            return Execute(database, "PRAGMA quick_check(1)") is string result and not "ok" ? result.Split('\n')[^1] : null;
-        }
-        catch (SqliteException error) when (IsDamage(error))
-        {
-            return error.Message;
-        }
-    }
-
-    static bool IsDamage(Exception error) =>
-        error is InvalidDataException or OverflowException or SqliteException { SqliteErrorCode: Corrupt or NoDatabase }
-            or SqliteException { SqliteExtendedErrorCode: UnreadableSector or ShortRead };
-
-    static IOException Explain(SqliteException error, string file) => new(error.SqliteErrorCode switch
-    {
-        _ when error.SqliteExtendedErrorCode is Full or NoRoomForIndex => $"The disk is full: {file} can't be written.",
-        ReadOnly => $"{file} can't be written: it or its folder is read-only.",
-        CannotOpen => $"{file} can't be opened: it must be a file, in a folder that can be written to.",
-        _ => $"{file} can't be used: {error.Message}",
-    }, error);
 
     string DescribeCopy() => $"the copy {copyFile} of {File.GetLastWriteTime(copyFile):yyyy-MM-dd HH:mm}";
 
@@ -229,15 +173,15 @@ sealed class DataStore : IDisposable
     bool HasForeignLog()
     {
         if (database == null || FindDamage(database) == null) return false;
-        using var fileAlone = Connect($"{new Uri(file)}?immutable=1");
+        using var fileAlone = Connect($"{new Uri(file).AbsoluteUri}?immutable=1");
         return FindDamage(fileAlone) == null;
     }
 
     void ReplaceDamaged(string damage, string details = "")
     {
         var backup = Replace();
-        Host.Current.Log.Error($"{file} was damaged ({damage.TrimEnd('.')}). It was renamed to {backup}, and everything readable was "
-            + $"recovered.{details}");
+        var oldFile = File.Exists(backup) ? $" The old file was renamed to {backup}." : "";
+        Host.Current.Log.Error($"{file} was damaged ({damage.TrimEnd('.')}). Everything readable was recovered.{details}{oldFile}");
     }
 
     /// <summary>Replaces the database with a new one that contains all records in memory.</summary>
@@ -247,7 +191,7 @@ sealed class DataStore : IDisposable
         SaveAs(RecoveredFile);
         database?.Dispose();
         var backup = FinishReplacement();
-        Connect();
+        OpenDatabase();
         return backup;
     }
 
@@ -304,8 +248,9 @@ sealed class DataStore : IDisposable
         {
             Write(database!, all: false);
         }
-        catch (SqliteException error) when (IsDamage(error))
+        catch (Exception error) when (IsDamage(error) || database!.State != ConnectionState.Open)
         {
+            // The connection is closed if an earlier attempt to replace the file has failed.
             ReplaceDamaged(error.Message);
         }
         catch (SqliteException error)
@@ -369,7 +314,7 @@ sealed class DataStore : IDisposable
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Host.Current.Log.Error($"{file} is damaged and can't be written again. {error.Message}");
+            Host.Current.Log.Error($"{file} may be damaged, and wasn't written again. {error.Message}");
         }
     }
 

@@ -103,7 +103,8 @@ static class PageReader
             {
                 records.Add(ReadRecord(page, BinaryPrimitives.ReadUInt16BigEndian(page.AsSpan(8 + 2 * i)), pages));
             }
-            catch (Exception error) when (error is ArgumentException or IndexOutOfRangeException or KeyNotFoundException or OverflowException)
+            catch (Exception error)
+                when (error is ArgumentException or IndexOutOfRangeException or KeyNotFoundException or OverflowException)
             {
                 // A damaged number leads out of the page or the file.
             }

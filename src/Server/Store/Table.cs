@@ -135,7 +135,8 @@ sealed class Table<T>(string name, string property) : ITable where T : class
             catch (JsonException) { } // The damage has changed the type of a value.
         }
         // In a row of consecutive ids, the difference between id and index is the same.
-        return added.Order().Index().GroupBy(pair => pair.Item - pair.Index, pair => pair.Item).Select(ids => Describe(ids.First(), ids.Last()));
+        var ranges = added.Order().Index().GroupBy(pair => pair.Item - pair.Index, pair => pair.Item);
+        return ranges.Select(ids => Describe(ids.First(), ids.Last()));
     }
 
     /// <summary>Describes the ids that are missing between the existing ones.</summary>
