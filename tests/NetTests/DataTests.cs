@@ -127,21 +127,21 @@ public sealed class DataTests : IDisposable
         var (file, log) = (Path.Combine(folder.FullName, "server.db"), Path.Combine(folder.FullName, "old-wal"));
         using (var store = DataStore.Open(file))
         {
-            AddAccounts(store, 30, 1000);
+            AddAccounts(store, 30, 10);
             store.Commit();
             store.Checkpoint();
-            store.Accounts.Edit(2).Password = "new";
+            store.Accounts.Edit(6).Password = "new";
             store.Commit();
             File.Copy(file + "-wal", log);
         }
         File.Delete(file);
         using (var store = DataStore.Open(file))
         {
-            AddAccounts(store, 10, 10);
+            AddAccounts(store, 10, 1000);
             store.Commit();
         }
         File.Copy(log, file + "-wal");
-        using (var store = DataStore.Open(file)) Assert.Equal(10, store.Accounts.All.Count(account => account.Password.Length == 10));
+        using (var store = DataStore.Open(file)) Assert.Equal(10, store.Accounts.All.Count(account => account.Password.Length == 1000));
         Assert.Single(errors);
     }
 
