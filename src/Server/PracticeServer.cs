@@ -113,7 +113,8 @@ public sealed partial class PracticeServer : IDisposable
         if (stepCount % StepsPerSecond == 0)
         {
             RunTransaction(StepEachSecond);
-            RunTransaction(MaintainStore);
+            // This takes a moment, which would disturb a match.
+            if (Matches.Running.Count == 0) RunTransaction(Store.Maintain);
         }
         Host.Current = caller;
     }
@@ -125,14 +126,6 @@ public sealed partial class PracticeServer : IDisposable
         sessions.Step();
         Lobby.Step();
         folderLock.Renew();
-    }
-
-    void MaintainStore()
-    {
-        // Both take a moment, which would disturb a match. But on a busy server, there may never be a pause between matches.
-        if (Matches.Running.Count > 0 && !Store.IsCopyOverdue) return;
-        Store.Checkpoint();
-        Store.CopyDaily();
     }
 
     public void Dispose()

@@ -1,7 +1,5 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
-using Common;
-using Microsoft.Data.Sqlite;
 
 namespace Server;
 
@@ -9,8 +7,7 @@ namespace Server;
 /// Records of one kind by their id, all kept in memory. A commit of the <see cref="DataStore"/> writes the records that were added, edited
 /// or removed, and a rollback restores their saved state.
 /// </summary>
-/// <param name="property">A property that records of other kinds don't have.</param>
-sealed class Table<T>(string name, string property) : ITable where T : class
+sealed class Table<T>(string name) : ITable where T : class
 {
     static readonly JsonSerializerOptions json = new()
     {
@@ -32,7 +29,10 @@ sealed class Table<T>(string name, string property) : ITable where T : class
     /// <summary>An unused id, higher than all others.</summary>
     public int NextId => records.Count == 0 ? 1 : records.Keys.Max() + 1;
 
+    public string Name => name;
     public bool HasChanges => savedRecords.Count > 0;
+    public IEnumerable<StoredRecord> Changes => savedRecords.Keys.Select(ToStored);
+    public IEnumerable<StoredRecord> Records => records.Keys.Select(ToStored);
 
     /// <summary>Returns a record for reading, or null if the id is unknown.</summary>
     public T? Find(int id) => records.GetValueOrDefault(id);
@@ -61,49 +61,21 @@ sealed class Table<T>(string name, string property) : ITable where T : class
         if (!savedRecords.ContainsKey(id)) savedRecords.Add(id, records.TryGetValue(id, out var record) ? ToJson(record) : null);
     }
 
-    public void Load(SqliteConnection database)
+    public void Load(DataFile file, bool isReversed)
     {
-        Create(database);
-        using var command = database.CreateCommand();
-        command.CommandText = $"SELECT id, record FROM {name}";
-        using var rows = command.ExecuteReader();
-        while (rows.Read())
+        foreach (var (_, id, text) in file.Read(name, isReversed))
         {
-            var (id, record) = (rows.GetInt32(0), rows.GetString(1));
+            if (records.ContainsKey(id)) continue;
             try
             {
-                records.Add(id, Parse(record));
+                records.Add(id, Parse(text!));
             }
             catch (JsonException problem)
             {
-                var message = $"Record {id} of {name} in {database.DataSource} can't be read.";
-                throw IsDamaged(record) ? new InvalidDataException(message, problem) : new JsonException(message, problem);
+                if (!IsJson(text!)) throw new InvalidDataException($"record {id} of {name} was unreadable", problem);
+                throw new IOException($"Record {id} of {name} in {file.Path} can't be read. If a newer version of the game has used this file, "
+                    + "update the game. Otherwise rename the file: the next start then uses its copy.", problem);
             }
-        }
-    }
-
-    void Create(SqliteConnection database)
-    {
-        using var command = database.CreateCommand();
-        command.CommandText = $"CREATE TABLE IF NOT EXISTS {name} (id INTEGER PRIMARY KEY, record TEXT NOT NULL)";
-        command.ExecuteNonQuery();
-    }
-
-    public void Write(SqliteConnection database, bool all)
-    {
-        if (all) Create(database);
-        IEnumerable<int> ids = all ? records.Keys : savedRecords.Keys;
-        foreach (var id in ids)
-        {
-            using var command = database.CreateCommand();
-            command.Parameters.AddWithValue("$id", id);
-            if (records.TryGetValue(id, out var record))
-            {
-                command.CommandText = $"INSERT OR REPLACE INTO {name} (id, record) VALUES ($id, $record)";
-                command.Parameters.AddWithValue("$record", ToJson(record));
-            }
-            else command.CommandText = $"DELETE FROM {name} WHERE id = $id";
-            command.ExecuteNonQuery();
         }
     }
 
@@ -119,75 +91,40 @@ sealed class Table<T>(string name, string property) : ITable where T : class
         savedRecords.Clear();
     }
 
-    public void Clear() => records.Clear();
-
-    public IEnumerable<string> AddMissing(IEnumerable<(int Id, string Text)> found)
+    static bool IsJson(string text)
     {
-        var added = new List<int>();
-        foreach (var (id, text) in found)
-        {
-            if (records.ContainsKey(id) || IsDamaged(text)) continue;
-            try
-            {
-                records.Add(id, Parse(text));
-                added.Add(id);
-            }
-            catch (JsonException) { } // The damage has changed the type of a value.
-        }
-        // In a row of consecutive ids, the difference between id and index is the same.
-        var ranges = added.Order().Index().GroupBy(pair => pair.Item - pair.Index, pair => pair.Item);
-        return ranges.Select(ids => Describe(ids.First(), ids.Last()));
-    }
-
-    /// <summary>Describes the ids that are missing between the existing ones.</summary>
-    public IEnumerable<string> DescribeGaps()
-    {
-        int[] ids = [0, .. records.Keys.Order()];
-        return ids.Zip(ids.Skip(1)).Where(pair => pair.Second > pair.First + 1).Select(pair => Describe(pair.First + 1, pair.Second - 1));
-    }
-
-    string Describe(int firstId, int lastId) => firstId == lastId ? $"{name} {firstId}" : $"{name} {firstId} to {lastId}";
-
-    /// <summary>
-    /// Whether a text isn't a record of this table. No version of the game writes invalid JSON, or bytes that aren't text.
-    /// </summary>
-    bool IsDamaged(string record)
-    {
-        if (record.Contains('\uFFFD') || !HasProperty(record)) return true;
         try
         {
-            using var document = JsonDocument.Parse(record);
-            return false;
+            using var document = JsonDocument.Parse(text);
+            return true;
         }
         catch (JsonException)
         {
-            return true;
+            return false;
         }
     }
 
-    T Parse(string record) =>
-        HasProperty(record) ? JsonSerializer.Deserialize<T>(record, json)! : throw new JsonException($"{property} is missing.");
+    StoredRecord ToStored(int id) => new(name, id, records.TryGetValue(id, out var record) ? ToJson(record) : null);
 
-    bool HasProperty(string record) => record.Contains($"\"{property}\":");
+    static T Parse(string text) => JsonSerializer.Deserialize<T>(text, json)!;
     static string ToJson(T record) => JsonSerializer.Serialize(record, json);
 }
 
 /// <summary>The operations that the store needs for each of its tables.</summary>
 interface ITable
 {
+    string Name { get; }
     bool HasChanges { get; }
 
-    /// <exception cref="InvalidDataException">A record is damaged.</exception>
-    /// <exception cref="JsonException">A record can't be read, perhaps because a newer version of the game has written it.</exception>
-    void Load(SqliteConnection database);
+    /// <summary>The records that have changed since the last commit.</summary>
+    IEnumerable<StoredRecord> Changes { get; }
 
-    /// <param name="all">Whether to write all records instead of only the changes.</param>
-    void Write(SqliteConnection database, bool all);
+    IEnumerable<StoredRecord> Records { get; }
+
+    /// <summary>Adds the records of a file that aren't in memory yet, up to the first damaged place.</summary>
+    /// <exception cref="IOException">A record can't be read, perhaps because a newer version of the game has written it.</exception>
+    void Load(DataFile file, bool isReversed);
+
     void ClearChanges();
     void Rollback();
-    void Clear();
-
-    /// <summary>Adds those records of a damaged file or a copy that belong to this table, are intact and aren't in it yet.</summary>
-    /// <returns>Descriptions of the added records.</returns>
-    IEnumerable<string> AddMissing(IEnumerable<(int Id, string Text)> found);
 }
