@@ -71,6 +71,7 @@ public sealed class DataTests : IDisposable
                 using var store = DataStore.Open(MainFile);
                 AssertComplete(store);
                 Assert.Equal(damagedFile == MainFile ? 1 : 0, errors.Count);
+                Assert.DoesNotContain(errors, error => error.Contains("restore a backup"));
             }
         }
     }

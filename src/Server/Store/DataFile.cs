@@ -33,8 +33,9 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
             or SqliteException { SqliteExtendedErrorCode: UnreadableSector or ShortRead };
 
     /// <summary>Opens the file and checks its structure. A missing file counts as damaged, and isn't created.</summary>
-    /// <exception cref="IOException">The file can't be used, but may be intact.</exception>
-    public void Open()
+    /// <param name="isRequired">Whether to throw an exception if the file can't be used, but may be intact.</param>
+    /// <exception cref="IOException">A required file can't be used.</exception>
+    public void Open(bool isRequired)
     {
         try
         {
@@ -45,7 +46,7 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
             // Without this check, SQLite may return too few records if a page is in the wrong place.
             if (Execute(database!, "PRAGMA quick_check(1)") is string result and not "ok") Damage = result.Split('\n')[^1];
         }
-        catch (Exception error) when (IsDamage(error))
+        catch (Exception error) when (!isRequired || IsDamage(error))
         {
             Damage = error.Message;
         }
@@ -63,10 +64,9 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
         using var rows = command.ExecuteReader();
         while (rows.Read())
         {
-            var record = new StoredRecord(table, rows.GetInt32(0), rows.GetString(1));
-            // JSON escapes such characters, so this one replaces bytes that aren't text.
-            if (record.Text!.Contains('\uFFFD')) throw new InvalidDataException($"record {record.Id} of {table} was unreadable");
-            yield return record;
+            // The store escapes this character, so here it replaces bytes that aren't text.
+            if (rows.GetValue(1) is not string text || text.Contains('\uFFFD')) throw new InvalidDataException($"{table} were unreadable");
+            yield return new StoredRecord(table, rows.GetInt32(0), text);
         }
     }
 

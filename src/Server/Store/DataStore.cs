@@ -61,35 +61,26 @@ sealed class DataStore : IDisposable
     void Load()
     {
         var isNew = !main.Exists() && !twin.Exists();
-        main.Open();
-        try
-        {
-            twin.Open();
-        }
-        catch (IOException error) when (main.Damage == null)
-        {
-            twin.Damage = error.Message;
-        }
+        main.Open(isRequired: true);
+        twin.Open(isRequired: main.Damage != null);
 
-        // Even an intact file can be outdated, because SQLite ignores everything behind a damaged place in a write-ahead log. Files of older
-        // versions of the game have no number, and the second one was up to a day old, so only use it for records that the main file lacks.
-        var isTwinBetter = twin.LastCommit > main.LastCommit
-            || main.Damage != null && twin.LastCommit == main.LastCommit && twin.LastCommit > 0;
-        var (best, other) = isTwinBetter ? (twin, main) : (main, twin);
-        if (!TryRead(best)) TryRead(other);
-        if (isTwinBetter) main.Damage ??= "its latest changes were missing";
+        // A killed server may have written its last commit only to the main file. Older versions of the game didn't count commits, and their
+        // second file was up to a day old, so it only replaces records that the main file has lost.
+        var isTwinCurrent = twin.LastCommit > 0 && twin.LastCommit >= main.LastCommit - 1;
+        // Even an intact file can be outdated, because SQLite ignores everything behind a damaged place in a write-ahead log.
+        var isTwinBetter = twin.LastCommit > main.LastCommit || main.Damage != null && isTwinCurrent;
+        if (!TryRead(isTwinBetter ? twin : main)) TryRead(isTwinBetter ? main : twin);
 
-        if (isNew) main.Replace(Records, 0);
-        else if (main.Damage != null)
+        if (isNew) main.Replace([], 1);
+        else if (isTwinBetter || main.Damage != null)
         {
-            var isComplete = twin.Damage == null && twin.LastCommit > 0 && twin.LastCommit >= main.LastCommit;
-            ReplaceMain(best.LastCommit, isComplete
+            ReplaceMain(main.Damage ?? "its latest changes were missing", isTwinCurrent && twin.Damage == null
                 ? $"All records were in {twin.Path}."
                 : $"{twin.Path} was damaged, too, or out of date. If players miss anything, restore a backup.");
         }
         WriteTwin(() =>
         {
-            var isSame = twin.Damage == null && twin.LastCommit == main.LastCommit && twin.ReadAll().SequenceEqual(main.ReadAll());
+            var isSame = twin.Damage == null && twin.ReadAll().SequenceEqual(main.ReadAll());
             if (!isSame) twin.Replace(main.ReadAll(), main.LastCommit);
         });
     }
@@ -117,11 +108,13 @@ sealed class DataStore : IDisposable
         return file.Damage == null;
     }
 
-    void ReplaceMain(int commit, string result)
+    /// <summary>Writes the main file again from memory.</summary>
+    void ReplaceMain(string damage, string result = "Nothing is lost.")
     {
-        var damage = main.Damage;
-        main.Replace(Records, commit);
-        Host.Current.Log.Error($"{main.Path} was damaged ({damage?.TrimEnd('.')}), so the server has written it again. {result}");
+        main.Damage = damage;
+        main.Replace(Records, Math.Max(main.LastCommit, twin.LastCommit) + 1);
+        Host.Current.Log.Error($"{main.Path} was damaged ({damage.TrimEnd('.')}), so the server has written it again. {result} "
+            + "Damaged files are kept with \"broken\" in their names.");
     }
 
     /// <summary>Writes to the twin. If that fails, the server continues without it until <see cref="Maintain"/> can write it again.</summary>
@@ -135,7 +128,7 @@ sealed class DataStore : IDisposable
         catch (Exception error)
         {
             if (twinFailureTime == null)
-                Host.Current.Log.Error($"The server continues without the second copy of its data, and will try to write it again. {error.Message}");
+                Host.Current.Log.Error($"The server continues without {twin.Path}, and will try to write it again. {error.Message}");
             twinFailureTime = Host.Current.Time.GetTimestamp();
         }
     }
@@ -150,8 +143,7 @@ sealed class DataStore : IDisposable
         }
         catch (Exception error) when (DataFile.IsDamage(error))
         {
-            main.Damage = error.Message;
-            ReplaceMain(main.LastCommit + 1, "Nothing is lost.");
+            ReplaceMain(error.Message);
         }
         if (twinFailureTime == null) WriteTwin(() => twin.Write(changes, main.LastCommit));
         foreach (var table in tables) table.ClearChanges();
@@ -169,11 +161,7 @@ sealed class DataStore : IDisposable
     /// </summary>
     public void Maintain()
     {
-        if (!main.Exists())
-        {
-            main.Damage = "it was deleted";
-            ReplaceMain(main.LastCommit, "Nothing is lost.");
-        }
+        if (!main.Exists()) ReplaceMain("it was deleted");
         if (twinFailureTime is { } time ? Host.Current.Time.GetElapsedTime(time) > TwinRetryInterval : !twin.Exists())
             WriteTwin(() => twin.Replace(Records, main.LastCommit));
         main.Checkpoint();
