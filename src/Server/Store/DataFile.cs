@@ -17,6 +17,9 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
     /// </summary>
     const int UnreadableSector = 266, ShortRead = 522, NoRoomForIndex = 4874;
 
+    /// <summary>No version of the game writes anything but JSON. Erased flash memory contains the byte FF, which is never part of a text.</summary>
+    const string IsIntact = "json_valid(record) AND NOT instr(CAST(record AS BLOB), x'ff')";
+
     SqliteConnection? database;
 
     public string Path => path;
@@ -32,7 +35,7 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
         error is InvalidDataException or OverflowException or SqliteException { SqliteErrorCode: Corrupt or NoDatabase }
             or SqliteException { SqliteExtendedErrorCode: UnreadableSector or ShortRead };
 
-    /// <summary>Opens the file and checks its structure. A missing file counts as damaged, and isn't created.</summary>
+    /// <summary>Opens the file and looks for damage. A missing file counts as damaged, and isn't created.</summary>
     /// <param name="isRequired">Whether to throw an exception if the file can't be used, but may be intact.</param>
     /// <exception cref="IOException">A required file can't be used.</exception>
     public void Open(bool isRequired)
@@ -44,7 +47,10 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
             LastCommit = Convert.ToInt32(Execute(database!, "PRAGMA user_version"));
             CreateMissingTables(database!);
             // Without this check, SQLite may return too few records if a page is in the wrong place.
-            if (Execute(database!, "PRAGMA quick_check(1)") is string result and not "ok") Damage = result.Split('\n')[^1];
+            if (Execute(database!, "PRAGMA quick_check(1)") is string result and not "ok") throw new InvalidDataException(result.Split('\n')[^1]);
+            foreach (var table in tables)
+                if (Execute(database!, $"SELECT id FROM {table} WHERE NOT ({IsIntact})") is { } id)
+                    throw new InvalidDataException($"record {id} of {table} was unreadable");
         }
         catch (Exception error) when (!isRequired || IsDamage(error))
         {
@@ -55,19 +61,14 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
     /// <summary>Whether there is anything at the file's path. SQLite takes an empty file for a new database.</summary>
     public bool Exists() => Directory.Exists(path) || new FileInfo(path) is { Exists: true, Length: > 0 };
 
-    /// <summary>Returns the records of a table in the order of their ids. Throws an error at the first damaged place.</summary>
+    /// <summary>Returns the intact records of a table in the order of their ids. Throws an error where the structure is damaged.</summary>
     public IEnumerable<StoredRecord> Read(string table, bool isReversed = false)
     {
         if (database == null) yield break;
         using var command = database.CreateCommand();
-        command.CommandText = $"SELECT id, record FROM {table} ORDER BY id {(isReversed ? "DESC" : "ASC")}";
+        command.CommandText = $"SELECT id, record FROM {table} WHERE {IsIntact} ORDER BY id {(isReversed ? "DESC" : "ASC")}";
         using var rows = command.ExecuteReader();
-        while (rows.Read())
-        {
-            // The store escapes this character, so here it replaces bytes that aren't text.
-            if (rows.GetValue(1) is not string text || text.Contains('\uFFFD')) throw new InvalidDataException($"{table} were unreadable");
-            yield return new StoredRecord(table, rows.GetInt32(0), text);
-        }
+        while (rows.Read()) yield return new StoredRecord(table, rows.GetInt32(0), rows.GetString(1));
     }
 
     public IEnumerable<StoredRecord> ReadAll() => tables.SelectMany(table => Read(table));

@@ -72,7 +72,6 @@ sealed class Table<T>(string name) : ITable where T : class
             }
             catch (JsonException problem)
             {
-                if (!IsJson(text!)) throw new InvalidDataException($"record {id} of {name} was unreadable", problem);
                 throw new IOException($"Record {id} of {name} in {file.Path} can't be read. If a newer version of the game has used this file, "
                     + "update the game. Otherwise rename the file: the next start then uses its copy.", problem);
             }
@@ -89,19 +88,6 @@ sealed class Table<T>(string name) : ITable where T : class
             else records.Remove(id);
         }
         savedRecords.Clear();
-    }
-
-    static bool IsJson(string text)
-    {
-        try
-        {
-            using var document = JsonDocument.Parse(text);
-            return true;
-        }
-        catch (JsonException)
-        {
-            return false;
-        }
     }
 
     StoredRecord ToStored(int id) => new(name, id, records.TryGetValue(id, out var record) ? ToJson(record) : null);
