@@ -17,7 +17,10 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
     /// </summary>
     const int UnreadableSector = 266, ShortRead = 522, NoRoomForIndex = 4874;
 
-    /// <summary>No version of the game writes anything but JSON. Erased flash memory contains the byte FF, which is never part of a text.</summary>
+    /// <summary>
+    /// Finds records whose text is damaged, because all versions of the game write JSON. Erased flash memory contains the byte FF, which is
+    /// never part of a text.
+    /// </summary>
     const string IsIntact = "json_valid(record) AND NOT instr(CAST(record AS BLOB), x'ff')";
 
     SqliteConnection? database;
@@ -58,7 +61,10 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
         }
     }
 
-    /// <summary>Whether there is anything at the file's path. SQLite takes an empty file for a new database.</summary>
+    /// <summary>
+    /// Whether the file isn't missing or empty. SQLite would take it for a new database. A folder with its name can't be opened, so don't
+    /// ignore it.
+    /// </summary>
     public bool Exists() => Directory.Exists(path) || new FileInfo(path) is { Exists: true, Length: > 0 };
 
     /// <summary>Returns the intact records of a table in the order of their ids. Throws an error where the structure is damaged.</summary>

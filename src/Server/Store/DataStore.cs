@@ -80,12 +80,13 @@ sealed class DataStore : IDisposable
         }
         WriteTwin(() =>
         {
-            var isSame = twin.Damage == null && twin.ReadAll().SequenceEqual(main.ReadAll());
-            if (!isSame) twin.Replace(main.ReadAll(), main.LastCommit);
+            if (twin.Damage == null && twin.ReadAll().SequenceEqual(main.ReadAll())) return;
+            if (twin.Damage != null && twin.Exists()) Host.Current.Log.Warning($"{twin.Path} was damaged ({twin.Damage.TrimEnd('.')}).");
+            twin.Replace(main.ReadAll(), main.LastCommit);
         });
     }
 
-    /// <summary>Adds the records of a file that aren't in memory yet, as far as they can be read.</summary>
+    /// <summary>Adds all records of a file that aren't in memory yet and can be read.</summary>
     /// <returns>Whether the file is intact.</returns>
     bool TryRead(DataFile file)
     {
