@@ -53,6 +53,7 @@ public sealed class DataTests : IDisposable
     [InlineData("replace root with leaf")]
     [InlineData("erase leaf")]
     [InlineData("erase text")]
+    [InlineData("erase leaf and undo changes")]
     [InlineData("cut off end")]
     [InlineData("empty")]
     [InlineData("delete")]
@@ -115,6 +116,18 @@ public sealed class DataTests : IDisposable
             Assert.Equal(AccountCount, store.Accounts.All.Count);
             Assert.InRange(store.Accounts.All.Count(account => account.Password == latestPassword), Math.Min(maxOutdated, 1), maxOutdated);
         }
+    }
+
+    [Fact]
+    public void A_database_that_somebody_has_edited_counts_and_the_other_version_is_kept()
+    {
+        CreateAccounts();
+        TestWorld.ChangeAccounts(folder.FullName, "UPDATE accounts SET record = replace(record, 'y', 'z') WHERE id = 3");
+        using (var store = DataStore.Open(MainFile)) Assert.Equal('z', store.Accounts.Find(3)!.Password[0]);
+        File.Move(folder.GetFiles("server-copy.db.broken-*").Single().FullName, MainFile, overwrite: true);
+        File.Delete(TwinFile);
+        using (var store = DataStore.Open(MainFile)) AssertComplete(store);
+        Assert.Empty(errors);
     }
 
     [Fact]
@@ -261,6 +274,12 @@ public sealed class DataTests : IDisposable
                 Write(root, page);
                 break;
             case "erase leaf": Write(leaf, new byte[PageSize]); break;
+            case "erase leaf and undo changes":
+                Write(leaf, new byte[PageSize]);
+                var nextPage = new byte[PageSize];
+                stream.ReadExactly(nextPage);
+                Write(leaf + PageSize, [.. nextPage.Select(letter => letter == 'y' ? (byte)'x' : letter)]);
+                break;
             case "erase next leaf": Write(leaf + PageSize, new byte[PageSize]); break;
             case "erase text": Write(leaf + PageSize - sectorSize, new byte[sectorSize]); break;
             case "erase part of log": Write(stream.Length / 2, new byte[sectorSize]); break;

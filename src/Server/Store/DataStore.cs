@@ -81,6 +81,8 @@ sealed class DataStore : IDisposable
         WriteTwin(() =>
         {
             if (twin.Damage == null && twin.ReadAll().SequenceEqual(main.ReadAll())) return;
+            // Somebody may have edited the main file. But perhaps the disk has lost something there, so keep the other version.
+            if (twin.LastCommit == main.LastCommit && twin.LastCommit > 0) twin.Damage ??= $"it differed from {main.Path}";
             if (twin.Damage != null && twin.Exists()) Host.Current.Log.Warning($"{twin.Path} was damaged ({twin.Damage.TrimEnd('.')}).");
             twin.Replace(main.ReadAll(), main.LastCommit);
         });
