@@ -227,7 +227,7 @@ public sealed class DataTests : IDisposable
         using (var store = DataStore.Open(Path.Combine(original.FullName, "server.db")))
         {
             for (var id = 1; id <= AccountCount; id++)
-                store.Accounts.Add(id, new Account { Player = new Player { Id = id }, Password = new string('x', latestPassword.Length) });
+                store.Accounts.Add(id, new Account { Player = new Player { Id = id }, Password = "old" });
             store.Commit();
             store.Maintain();
             for (var id = 1; id <= AccountCount; id++)
@@ -281,7 +281,7 @@ public sealed class DataTests : IDisposable
                 Write(leaf + PageSize, [.. nextPage.Select(letter => letter == 'y' ? (byte)'x' : letter)]);
                 break;
             case "erase next leaf": Write(leaf + PageSize, new byte[PageSize]); break;
-            case "erase text": Write(leaf + PageSize - sectorSize, new byte[sectorSize]); break;
+            case "erase text": Write(leaf + PageSize / 2, new byte[sectorSize]); break;
             case "erase part of log": Write(stream.Length / 2, new byte[sectorSize]); break;
             case "cut off end": stream.SetLength(stream.Length - PageSize); break;
             case "cut off log": stream.SetLength(stream.Length / 2); break;
