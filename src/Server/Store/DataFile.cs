@@ -13,13 +13,13 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
     const int ReadOnly = 8, Corrupt = 11, Full = 13, CannotOpen = 14, NoDatabase = 26;
 
     /// <summary>
-    /// Extended codes for a part of the file that the disk can't read, for a file that ends too early, and for a full disk at the start.
+    /// Extended codes for a part of the file that the disk can't read, a file that ends too early, and a full disk at the start.
     /// </summary>
     const int UnreadableSector = 266, ShortRead = 522, NoRoomForIndex = 4874;
 
     /// <summary>
-    /// Finds records whose text is damaged, because all versions of the game write JSON. Erased flash memory contains the byte FF, which is
-    /// never part of a text.
+    /// Selects records whose text isn't damaged. The game has always written valid JSON, which can't contain the byte FF, unlike erased
+    /// flash memory.
     /// </summary>
     const string IsIntact = "json_valid(record) AND NOT instr(CAST(record AS BLOB), x'ff')";
 
@@ -27,7 +27,7 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
 
     public string Path => path;
 
-    /// <summary>The number of the last commit in the file, or 0 if it can't be read. Files of older versions of the game have none.</summary>
+    /// <summary>The number of the last commit in the file, or 0 if it can't be read or an older version of the game wrote the file.</summary>
     public int LastCommit { get; private set; }
 
     /// <summary>Describes what is wrong with the file, or null if nothing is known.</summary>
@@ -50,7 +50,8 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
             LastCommit = Convert.ToInt32(Execute(database!, "PRAGMA user_version"));
             CreateMissingTables(database!);
             // Without this check, SQLite may return too few records if a page is in the wrong place.
-            if (Execute(database!, "PRAGMA quick_check(1)") is string result and not "ok") throw new InvalidDataException(result.Split('\n')[^1]);
+            if (Execute(database!, "PRAGMA quick_check(1)") is string result and not "ok")
+                throw new InvalidDataException(result.Split('\n')[^1]);
             foreach (var table in tables)
                 if (Execute(database!, $"SELECT id FROM {table} WHERE NOT ({IsIntact})") is { } id)
                     throw new InvalidDataException($"record {id} of {table} was unreadable");
@@ -61,10 +62,7 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
         }
     }
 
-    /// <summary>
-    /// Whether the file isn't missing or empty. SQLite would take it for a new database. A folder with its name can't be opened, so don't
-    /// ignore it.
-    /// </summary>
+    /// <summary>Whether the path is taken. Ignores an empty file, because SQLite treats it as a new database.</summary>
     public bool Exists() => Directory.Exists(path) || new FileInfo(path) is { Exists: true, Length: > 0 };
 
     /// <summary>Returns the intact records of a table in the order of their ids. Throws an error where the structure is damaged.</summary>

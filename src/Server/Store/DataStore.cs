@@ -41,7 +41,7 @@ sealed class DataStore : IDisposable
 
     IEnumerable<StoredRecord> Records => tables.SelectMany(table => table.Records);
 
-    /// <summary>Opens a database file and its twin, or creates them. If one is damaged, missing or outdated, the other replaces it.</summary>
+    /// <summary>Opens a database file and its twin. If one is damaged, missing or outdated, it is written again from the other.</summary>
     /// <exception cref="IOException">The file can't be used, or a record in it can't be read.</exception>
     public static DataStore Open(string file)
     {
@@ -64,8 +64,8 @@ sealed class DataStore : IDisposable
         main.Open(isRequired: true);
         twin.Open(isRequired: main.Damage != null);
 
-        // A killed server may have written its last commit only to the main file. Older versions of the game didn't count commits, and their
-        // second file was up to a day old, so it only replaces records that the main file has lost.
+        // A killed server may have written its last commit only to the main file. Older versions of the game didn't count commits, and
+        // their second file was up to a day old, so it only replaces records that the main file has lost.
         var isTwinCurrent = twin.LastCommit > 0 && twin.LastCommit >= main.LastCommit - 1;
         // Even an intact file can be outdated, because SQLite ignores everything behind a damaged place in a write-ahead log.
         var isTwinBetter = twin.LastCommit > main.LastCommit || main.Damage != null && isTwinCurrent;
@@ -81,7 +81,7 @@ sealed class DataStore : IDisposable
         WriteTwin(() =>
         {
             if (twin.Damage == null && twin.ReadAll().SequenceEqual(main.ReadAll())) return;
-            // Somebody may have edited the main file. But perhaps the disk has lost something there, so keep the other version.
+            // An administrator may have edited the main file, or the disk may have lost something there, so keep the other version.
             if (twin.LastCommit == main.LastCommit && twin.LastCommit > 0) twin.Damage ??= $"it differed from {main.Path}";
             if (twin.Damage != null && twin.Exists()) Host.Current.Log.Warning($"{twin.Path} was damaged ({twin.Damage.TrimEnd('.')}).");
             twin.Replace(main.ReadAll(), main.LastCommit);
@@ -120,7 +120,7 @@ sealed class DataStore : IDisposable
             + "Damaged files are kept with \"broken\" in their names.");
     }
 
-    /// <summary>Writes to the twin. If that fails, the server continues without it until <see cref="Maintain"/> can write it again.</summary>
+    /// <summary>Writes to the twin. If this fails, the server continues without it until <see cref="Maintain"/> succeeds.</summary>
     void WriteTwin(Action write)
     {
         try

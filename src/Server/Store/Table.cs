@@ -72,8 +72,8 @@ sealed class Table<T>(string name) : ITable where T : class
             }
             catch (JsonException problem)
             {
-                throw new IOException($"Record {id} of {name} in {file.Path} can't be read. If a newer version of the game has used this file, "
-                    + "update the game. Otherwise rename the file: the next start then uses its copy.", problem);
+                throw new IOException($"Record {id} of {name} in {file.Path} can't be read. If a newer version of the game has used this "
+                    + "file, update the game. Otherwise rename the file: the next start then uses its copy.", problem);
             }
         }
     }
