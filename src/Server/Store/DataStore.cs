@@ -83,7 +83,8 @@ sealed class DataStore : IDisposable
             if (twin.Damage == null && twin.ReadAll().SequenceEqual(main.ReadAll())) return;
             // An administrator may have edited the main file, or the disk may have lost something there, so keep the other version.
             if (twin.LastCommit == main.LastCommit && twin.LastCommit > 0) twin.Damage ??= $"it differed from {main.Path}";
-            if (twin.Damage != null && twin.Exists()) Host.Current.Log.Warning($"{twin.Path} was damaged ({twin.Damage.TrimEnd('.')}).");
+            if (twin.Damage != null && twin.Exists())
+                Host.Current.Log.Warning($"There was a problem with {twin.Path}, so the server writes it again: {twin.Damage}");
             twin.Replace(main.ReadAll(), main.LastCommit);
         });
     }
