@@ -36,7 +36,7 @@ public static class GameApp
         ComponentCatalogue.Add(typeof(GameApp).Assembly);
         if (options.DataFolder is { } folder)
         {
-            Preferences.Current = new Preferences(GetPreferencesPath(folder, options.UserName));
+            Preferences.Current = LoadPreferences(folder, options.UserName);
             PasswordStore.Folder = Path.Combine(folder, "accounts");
         }
         if (!Preferences.Current.Has(SettingManager.LANGUAGE)) SettingManager.Instance.Language = LanguageManager.DeviceLanguage;
@@ -51,15 +51,11 @@ public static class GameApp
         EditorDebug.IsOn = options.ShowMapMarks;
     }
 
-    /// <summary>
-    /// Returns the path of the preferences file. Each named user has a separate file, which starts as a copy of the default file.
-    /// </summary>
-    static string GetPreferencesPath(string folder, string? userName)
+    /// <summary>Loads the preferences. Each named user has a separate file, whose initial values are those of the default file.</summary>
+    static Preferences LoadPreferences(string folder, string? userName)
     {
         var defaultFile = Path.Combine(folder, "preferences.json");
-        if (userName == null) return defaultFile;
-        var userFile = Path.Combine(folder, $"preferences-{Uri.EscapeDataString(userName)}.json");
-        if (File.Exists(defaultFile) && !File.Exists(userFile)) File.Copy(defaultFile, userFile);
-        return userFile;
+        if (userName == null) return new Preferences(defaultFile);
+        return new Preferences(Path.Combine(folder, $"preferences-{Uri.EscapeDataString(userName)}.json"), initialFile: defaultFile);
     }
 }

@@ -91,6 +91,11 @@ public sealed partial class PracticeServer : IDisposable
     internal Lobby Lobby { get; }
     internal Matches Matches { get; }
 
+    /// <summary>
+    /// Whether there is a match to disturb. One that is over may still be waiting for room on the disk, which maintenance can make.
+    /// </summary>
+    bool IsPlaying => Matches.Running.Any(match => !match.IsClosed);
+
     /// <summary>Starts a server that runs on its own thread until it is disposed of.</summary>
     public static PracticeServer Start(ServerOptions options)
     {
@@ -110,23 +115,22 @@ public sealed partial class PracticeServer : IDisposable
         while (inbox.TryDequeue(out var item)) HandleMessage(item.Item1, item.Item2);
         Matches.Step((work, isPlay) => RunTransaction(work, keepsMatchMessages: isPlay));
         stepCount++;
-        if (stepCount % StepsPerSecond == 0) RunTransaction(StepEachSecond);
+        if (stepCount % StepsPerSecond == 0)
+        {
+            RunTransaction(StepEachSecond);
+            // This takes a moment, which would disturb a match.
+            if (!IsPlaying) RunTransaction(Store.Maintain);
+        }
         Host.Current = caller;
     }
 
     void StepEachSecond()
     {
-        // A closed match may still be waiting for room on the disk, which the checkpoint below can make.
-        var isPlaying = Matches.Running.Any(match => !match.IsClosed);
         // Clients compare server times with the time of day, so the clock follows it, except during matches, when it mustn't jump.
-        if (!isPlaying) host.Clock.SyncWithSystemClock();
+        if (!IsPlaying) host.Clock.SyncWithSystemClock();
         sessions.Step();
         Lobby.Step();
         folderLock.Renew();
-        // Both take a moment, which would disturb a match.
-        if (isPlaying) return;
-        Store.Checkpoint();
-        Store.CopyDaily();
     }
 
     public void Dispose()

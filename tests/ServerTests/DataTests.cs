@@ -9,17 +9,24 @@ namespace ServerTests;
 /// <summary>How the server handles corrupt, outdated and locked data files.</summary>
 public sealed class DataTests : IDisposable
 {
+    const int PageSize = 4096, AccountCount = 30;
+
+    static readonly string latestPassword = new('y', 1000);
+
+    readonly ManualClock clock = new();
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("tumblix");
     readonly List<string> errors = [];
     readonly ServerOptions options;
 
     public DataTests()
     {
-        var clock = new ManualClock();
         var log = new Log(null);
         log.MessageLogged += (level, message) => { if (level == LogLevel.Error) errors.Add(message); };
         options = new ServerOptions { DataFolder = folder.FullName, Port = 1, Time = clock, Network = new MemoryNetwork(clock), Log = log };
     }
+
+    string MainFile => Path.Combine(folder.FullName, "server.db");
+    string TwinFile => Path.Combine(folder.FullName, "server-copy.db");
 
     public void Dispose() => folder.Delete(recursive: true);
 
@@ -27,12 +34,11 @@ public sealed class DataTests : IDisposable
     public void A_damaged_database_is_set_aside_and_a_new_one_is_created()
     {
         byte[] damaged = [.. Enumerable.Range(0, 9000).Select(i => (byte)(i * 7))];
-        var file = Path.Combine(folder.FullName, "server.db");
-        File.WriteAllBytes(file, damaged);
+        File.WriteAllBytes(MainFile, damaged);
         // If the new database can't be written, here because a folder has its name, the damaged one stays for the next start.
         var obstacle = folder.CreateSubdirectory("server.db.new");
         Assert.ThrowsAny<Exception>(() => new PracticeServer(options));
-        Assert.Equal(damaged, File.ReadAllBytes(file));
+        Assert.Equal(damaged, File.ReadAllBytes(MainFile));
         obstacle.Delete();
         using (new PracticeServer(options)) { }
         Assert.Equal(damaged, File.ReadAllBytes(folder.GetFiles("server.db.broken-*").Single().FullName));
@@ -42,110 +48,251 @@ public sealed class DataTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1, 1000)]
-    [InlineData(50_000_000, 1000)]
-    [InlineData(1, 4000)] // Each record takes two pages, and only the text on the second one is damaged.
-    public void A_damaged_database_page_loses_only_the_records_on_it(int distanceOfIds, int recordLength)
+    [InlineData("erase header")]
+    [InlineData("erase root")]
+    [InlineData("replace root with leaf")]
+    [InlineData("erase leaf")]
+    [InlineData("erase text")]
+    [InlineData("erase leaf and undo changes")]
+    [InlineData("cut off end")]
+    [InlineData("empty")]
+    [InlineData("delete")]
+    [InlineData("delete", true)]
+    [InlineData("erase part of log", true)]
+    [InlineData("cut off log", true)]
+    [InlineData("delete log", true)]
+    public void Damage_to_one_of_the_two_files_loses_nothing(string damage, bool isServerKilled = false)
     {
-        int[] ids = [.. Enumerable.Range(1, 30).Select(i => i * distanceOfIds)];
-        Host.Current = new Host { Log = options.Log };
-        var file = Path.Combine(folder.FullName, "server.db");
-        using (var store = DataStore.Open(file))
+        foreach (var damagedFile in (string[])[MainFile, TwinFile])
         {
-            foreach (var id in ids) store.Accounts.Add(id, new Account { Password = new string('x', recordLength) });
-            store.Channels.Add((int)ChatChannelManager.WorldChannel, new ChatLog());
-            store.Commit();
+            CreateAccounts(isServerKilled);
+            Damage(damagedFile, damage);
+            for (var start = 0; start < 2; start++)
+            {
+                using var store = DataStore.Open(MainFile);
+                AssertComplete(store);
+                Assert.Equal(damagedFile == MainFile ? 1 : 0, errors.Count);
+                Assert.DoesNotContain(errors, error => error.Contains("restore a backup"));
+            }
         }
-        ErasePage(file);
-        using (var store = DataStore.Open(file))
-        {
-            var lost = ids.Where(id => store.Accounts.Find(id) == null).ToList();
-            Assert.InRange(lost.Count, 1, 4);
-            Assert.Contains($"accounts {lost[0] - distanceOfIds + 1}", Assert.Single(errors));
-            Assert.NotNull(store.Channels.Find((int)ChatChannelManager.WorldChannel));
-        }
-        using (var store = DataStore.Open(file)) Assert.True(store.Accounts.All.Count >= ids.Length - 4);
-        Assert.Single(errors);
-    }
-
-    /// <summary>Overwrites a page in the middle of thirty accounts.</summary>
-    static void ErasePage(string file)
-    {
-        const int pageSize = 4096, page = 9;
-        using var database = File.OpenWrite(file);
-        database.Position = page * pageSize;
-        database.Write(new byte[pageSize]);
     }
 
     [Fact]
-    public void The_daily_copy_replaces_what_is_damaged_or_missing()
+    public void If_both_files_are_damaged_only_records_that_neither_contains_are_lost()
     {
-        const int count = 30;
-        var clock = new ManualClock();
-        Host.Current = new Host { Log = options.Log, Time = clock };
-        var file = Path.Combine(folder.FullName, "server.db");
-        var oldLog = Path.Combine(folder.FullName, "old-wal");
-        using (var store = DataStore.Open(file))
+        CreateAccounts();
+        Damage(MainFile, "erase leaf");
+        Damage(TwinFile, "erase next leaf");
+        using (var store = DataStore.Open(MainFile)) AssertComplete(store);
+        Assert.Contains("restore a backup", Assert.Single(errors));
+        CreateAccounts();
+        foreach (var file in (string[])[MainFile, TwinFile]) Damage(file, "erase leaf");
+        for (var start = 0; start < 2; start++)
         {
-            for (var id = 1; id <= count; id++) store.Accounts.Add(id, new Account { Password = new string('x', 1000) });
-            store.Teams.Add(1, new Team());
-            store.Commit();
-            clock.Advance(TimeSpan.FromHours(1).TotalSeconds);
-            store.CopyDaily();
-            store.Accounts.Edit(1).Password = "new";
-            // The server never removes an account, but damage can.
-            store.Accounts.Remove(count);
-            store.Teams.Remove(1);
-            store.Commit();
-            store.CopyDaily();
-            File.Copy(file + "-wal", oldLog);
+            using var store = DataStore.Open(MainFile);
+            Assert.InRange(store.Accounts.All.Count, AccountCount - 4, AccountCount - 1);
+            Assert.Single(errors);
         }
-        ErasePage(file);
-        using (var store = DataStore.Open(file))
+    }
+
+    [Theory]
+    [InlineData("", 0)]
+    [InlineData("erase leaf", 4)]
+    [InlineData("delete", AccountCount)]
+    public void The_daily_copy_of_an_older_version_only_replaces_what_the_database_has_lost(string damage, int maxOutdated)
+    {
+        CreateAccounts();
+        TestWorld.ChangeAccounts(folder.FullName, "PRAGMA user_version = 0");
+        File.Copy(MainFile, TwinFile, overwrite: true);
+        TestWorld.ChangeAccounts(folder.FullName, $"UPDATE accounts SET record = replace(record, '{latestPassword}', 'newer')");
+        if (damage != "") Damage(MainFile, damage);
+        using (var store = DataStore.Open(MainFile)) Check(store);
+        // The old copy has been replaced, too.
+        File.Delete(MainFile);
+        using (var store = DataStore.Open(MainFile)) Check(store);
+
+        void Check(DataStore store)
         {
-            Assert.Equal((count, 0), (store.Accounts.All.Count, store.Teams.All.Count));
-            Assert.Equal("new", store.Accounts.Find(1)!.Password);
+            Assert.Equal(AccountCount, store.Accounts.All.Count);
+            Assert.InRange(store.Accounts.All.Count(account => account.Password == latestPassword), Math.Min(maxOutdated, 1), maxOutdated);
         }
-        clock.Advance(1);
-        TestWorld.ChangeAccounts(folder.FullName, "UPDATE accounts SET record = substr(record, 1, 100) WHERE id = 9");
-        using (var store = DataStore.Open(file)) Assert.Equal(1000, store.Accounts.Find(9)!.Password.Length);
-        // If the server was killed, its write-ahead log is still there, but doesn't belong to the copy.
-        File.Delete(file);
-        File.Copy(oldLog, file + "-wal");
-        using (var store = DataStore.Open(file)) Assert.Equal(count, store.Accounts.All.Count);
-        File.WriteAllBytes(file, []);
-        using (var store = DataStore.Open(file)) Assert.Equal(count, store.Accounts.All.Count);
-        // If the copy is damaged as well, everything else in it is still used.
-        File.WriteAllText(file, "damaged");
-        ErasePage(Path.Combine(folder.FullName, "server-copy.db"));
-        using (var store = DataStore.Open(file)) Assert.InRange(store.Accounts.All.Count, count - 4, count - 1);
+    }
+
+    [Fact]
+    public void A_database_that_somebody_has_edited_counts_and_the_other_version_is_kept()
+    {
+        CreateAccounts();
+        TestWorld.ChangeAccounts(folder.FullName, "UPDATE accounts SET record = replace(record, 'y', 'z') WHERE id = 3");
+        using (var store = DataStore.Open(MainFile)) Assert.Equal('z', store.Accounts.Find(3)!.Password[0]);
+        File.Move(folder.GetFiles("server-copy.db.broken-*").Single().FullName, MainFile, overwrite: true);
+        File.Delete(TwinFile);
+        using (var store = DataStore.Open(MainFile)) AssertComplete(store);
+        Assert.Empty(errors);
+    }
+
+    [Fact]
+    public void A_database_that_is_damaged_or_deleted_while_the_server_runs_is_written_again()
+    {
+        List<string> accidents = ["erase leaf"];
+        // Windows doesn't allow anybody to delete an open file.
+        if (!OperatingSystem.IsWindows()) accidents.Add("delete");
+        foreach (var accident in accidents)
+        {
+            CreateAccounts();
+            using (var store = DataStore.Open(MainFile))
+            {
+                // SQLite keeps the file in memory until somebody else changes it.
+                TestWorld.ChangeAccounts(folder.FullName, "UPDATE accounts SET record = replace(record, 'y', 'z') WHERE id = 1");
+                Damage(MainFile, accident);
+                for (var id = 1; id <= AccountCount; id++) store.Accounts.Edit(id);
+                store.Commit();
+                store.Maintain();
+            }
+            Assert.True(errors.Count == 1, accident);
+            File.Delete(TwinFile);
+            using (var store = DataStore.Open(MainFile)) AssertComplete(store);
+            Assert.Single(errors);
+        }
+    }
+
+    [Fact]
+    public void While_the_second_file_cannot_be_written_the_server_continues_with_the_first()
+    {
+        CreateAccounts();
+        // The server must also survive a problem that appears later.
+        foreach (var isOpen in (bool[])[false, true])
+        {
+            errors.Clear();
+            var obstacle = new DirectoryInfo(TwinFile + ".new");
+            if (!isOpen) Block();
+            using (var store = DataStore.Open(MainFile))
+            {
+                if (isOpen) Block();
+                for (var change = 0; change < 3; change++)
+                {
+                    store.Accounts.Edit(1).Password = $"{change}";
+                    store.Commit();
+                    clock.Advance(100);
+                    store.Maintain();
+                }
+                Assert.Contains(TwinFile, Assert.Single(errors));
+                obstacle.Delete();
+                store.Accounts.Edit(1).Password = latestPassword;
+                store.Commit();
+                clock.Advance(100);
+                store.Maintain();
+            }
+            File.Delete(MainFile);
+            using (var store = DataStore.Open(MainFile)) AssertComplete(store);
+
+            void Block()
+            {
+                obstacle.Create();
+                using var twin = new SqliteConnection($"Data Source={TwinFile};Pooling=False");
+                twin.Open();
+                using var command = twin.CreateCommand();
+                command.CommandText = "DROP TABLE accounts";
+                command.ExecuteNonQuery();
+            }
+        }
     }
 
     [Fact(Explicit = true)]
-    public void With_the_daily_copy_no_damaged_sector_loses_a_player()
+    public void No_damaged_sector_loses_a_player()
     {
-        const int count = 60, sectorSize = 512;
-        var clock = new ManualClock();
+        const int sectorSize = 512;
         var random = new Random(1);
-        Host.Current = new Host { Log = options.Log, Time = clock };
-        var file = Path.Combine(folder.FullName, "server.db");
-        using (var store = DataStore.Open(file))
-        {
-            for (var id = 1; id <= count; id++) store.Accounts.Add(id, new Account { Password = new string('x', random.Next(3000)) });
-            store.Commit();
-            clock.Advance(TimeSpan.FromDays(1).TotalSeconds);
-            store.CopyDaily();
-        }
-        var database = File.ReadAllBytes(file);
+        CreateAccounts();
+        var database = File.ReadAllBytes(MainFile);
         for (var position = 0; position < database.Length; position += sectorSize)
         {
             var damaged = database.ToArray();
             damaged.AsSpan(position, sectorSize).Fill(random.Next(2) == 0 ? byte.MinValue : byte.MaxValue);
-            File.WriteAllBytes(file, damaged);
+            File.WriteAllBytes(MainFile, damaged);
             // Each damaged file is renamed after the current time.
             clock.Advance(1);
-            using var store = DataStore.Open(file);
-            Assert.True(store.Accounts.All.Count == count, $"{store.Accounts.All.Count} accounts are left after damage at {position}.");
+            using var store = DataStore.Open(MainFile);
+            AssertComplete(store);
+        }
+    }
+
+    /// <summary>Creates both files with accounts whose password has changed.</summary>
+    /// <param name="isServerKilled">Whether the latest changes are still in the write-ahead logs.</param>
+    void CreateAccounts(bool isServerKilled = false)
+    {
+        foreach (var file in folder.GetFiles()) file.Delete();
+        errors.Clear();
+        Host.Current = new Host { Log = options.Log, Time = clock };
+        var original = folder.CreateSubdirectory("original");
+        using (var store = DataStore.Open(Path.Combine(original.FullName, "server.db")))
+        {
+            for (var id = 1; id <= AccountCount; id++)
+                store.Accounts.Add(id, new Account { Player = new Player { Id = id }, Password = "old" });
+            store.Commit();
+            store.Maintain();
+            for (var id = 1; id <= AccountCount; id++)
+            {
+                store.Accounts.Edit(id).Password = latestPassword;
+                store.Commit();
+            }
+            if (isServerKilled) Copy();
+        }
+        if (!isServerKilled) Copy();
+        original.Delete(recursive: true);
+
+        void Copy()
+        {
+            foreach (var file in original.GetFiles("*.db").Concat(original.GetFiles("*-wal")))
+                file.CopyTo(Path.Combine(folder.FullName, file.Name));
+        }
+    }
+
+    static void AssertComplete(DataStore store)
+    {
+        Assert.Equal(Enumerable.Range(1, AccountCount), store.Accounts.All.Select(account => account.Player.Id).Order());
+        Assert.All(store.Accounts.All, account => Assert.Equal(latestPassword, account.Password));
+    }
+
+    static void Damage(string file, string damage)
+    {
+        if (damage.EndsWith("log")) file += "-wal";
+        if (damage.StartsWith("delete"))
+        {
+            File.Delete(file);
+            return;
+        }
+        using var stream = new FileStream(file, FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite);
+        const int root = PageSize, leaf = 9 * PageSize, sectorSize = 512;
+        switch (damage)
+        {
+            case "erase header": Write(0, new byte[PageSize]); break;
+            case "erase root": Write(root, new byte[PageSize]); break;
+            case "replace root with leaf":
+                var page = new byte[PageSize];
+                stream.Position = leaf;
+                stream.ReadExactly(page);
+                Write(root, page);
+                break;
+            case "erase leaf": Write(leaf, new byte[PageSize]); break;
+            case "erase leaf and undo changes":
+                Write(leaf, new byte[PageSize]);
+                var nextPage = new byte[PageSize];
+                stream.ReadExactly(nextPage);
+                Write(leaf + PageSize, [.. nextPage.Select(letter => letter == 'y' ? (byte)'x' : letter)]);
+                break;
+            case "erase next leaf": Write(leaf + PageSize, new byte[PageSize]); break;
+            case "erase text": Write(leaf + PageSize / 2, new byte[sectorSize]); break;
+            case "erase part of log": Write(stream.Length / 2, new byte[sectorSize]); break;
+            case "cut off end": stream.SetLength(stream.Length - PageSize); break;
+            case "cut off log": stream.SetLength(stream.Length / 2); break;
+            case "empty": stream.SetLength(0); break;
+            default: throw new ArgumentException(damage);
+        }
+
+        void Write(long position, byte[] bytes)
+        {
+            stream.Position = position;
+            stream.Write(bytes);
         }
     }
 

@@ -88,9 +88,7 @@ sealed class TestWorld : IDisposable
     public void KillServer()
     {
         Network.LocalAddress = System.Net.IPAddress.Loopback;
-        var folder = NewFolder();
-        var files = new DirectoryInfo(server.DataFolder).EnumerateFiles("server.db*");
-        foreach (var file in files) file.CopyTo(Path.Combine(folder, file.Name));
+        var folder = CopyDatabase();
         server.Dispose();
         server = Start(folder);
     }
@@ -111,7 +109,7 @@ sealed class TestWorld : IDisposable
     /// <summary>Returns the records that the server has changed but not saved: a restart would undo these changes.</summary>
     public List<string> FindUnsavedRecords()
     {
-        using var saved = DataStore.Open(Path.Combine(DataFolder, "server.db"));
+        using var saved = DataStore.Open(Path.Combine(CopyDatabase(), "server.db"));
         return [.. Records(server.Store).Except(Records(saved))];
     }
 
@@ -136,6 +134,14 @@ sealed class TestWorld : IDisposable
         DataFolder = folder, Port = Port, Time = Clock, Log = Host.Current.Log, Random = new Random(seed), Network = Network,
         GameMasters = GameMasters, ShowsDebugTags = true,
     });
+
+    /// <summary>Copies the database as a killed server would leave it.</summary>
+    string CopyDatabase()
+    {
+        var folder = NewFolder();
+        foreach (var file in new DirectoryInfo(DataFolder).EnumerateFiles("server*.db*")) file.CopyTo(Path.Combine(folder, file.Name));
+        return folder;
+    }
 
     string NewFolder()
     {

@@ -16,18 +16,20 @@ public sealed class Preferences
     readonly string? file;
     readonly JsonObject values = [];
 
-    public Preferences(string? file = null)
+    /// <param name="initialFile">Contains the initial values if the file doesn't exist yet.</param>
+    public Preferences(string? file = null, string? initialFile = null)
     {
         this.file = file;
-        if (file == null || !File.Exists(file)) return;
+        var source = File.Exists(file) ? file : initialFile;
+        if (!File.Exists(source)) return;
         try
         {
-            values = JsonNode.Parse(File.ReadAllText(file), documentOptions: readOptions) as JsonObject ?? values;
+            values = JsonNode.Parse(File.ReadAllText(source), documentOptions: readOptions) as JsonObject ?? values;
         }
         catch (JsonException error)
         {
-            Loop.Log.Error($"The preferences in {file} can't be read and are reset: {error.Message}");
-            File.Copy(file, file + ".broken", overwrite: true);
+            Loop.Log.Error($"The preferences in {source} can't be read and are reset: {error.Message}");
+            File.Copy(source, source + ".broken", overwrite: true);
         }
     }
 
@@ -67,9 +69,11 @@ public sealed class Preferences
         try
         {
             if (Path.GetDirectoryName(file) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
-            // Replace the old file only once the new one is complete, so that a crash doesn't lose the old values.
-            File.WriteAllText(file + ".new", values.ToJsonString(writeOptions));
-            File.Move(file + ".new", file, overwrite: true);
+            // Replace the old file only once the new one is complete, so that a crash doesn't lose the old values. Another window may be
+            // doing the same, so each process needs its own name.
+            var newFile = $"{file}.{Environment.ProcessId}";
+            File.WriteAllText(newFile, values.ToJsonString(writeOptions));
+            File.Move(newFile, file, overwrite: true);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
