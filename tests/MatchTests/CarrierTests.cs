@@ -45,7 +45,7 @@ public class CarrierTests : MatchTest
     }
 
     [Fact]
-    public void Names_and_cookie_counts_sit_below_the_feet_because_the_tower_stands_on_the_head()
+    public void Names_and_cookie_counts_stay_over_the_head_although_a_tower_stands_on_it()
     {
         Play(16, "Ann", "Ben", "Cat", "Dan");
         var cookies = ((GameTeamMine)Game).MineRecorder;
@@ -57,7 +57,8 @@ public class CarrierTests : MatchTest
         {
             var name = Scenes.All<AttachNameUI>(includeInactive: true).Single(name => name.myCharacter == count.myCharacter);
             Assert.InRange(Vector3.Distance(name.Obj.Position, count.Obj.Position), 0, 0.1f);
-            Assert.True(name.Obj.Position.Y < UIUtils.WorldToUIPos(count.myCharacter!.Obj.Position).Y);
+            Assert.True(name.Obj.Position.Y > UIUtils.WorldToUIPos(count.myCharacter!.Obj.Position).Y);
+            Assert.True(count.mySlot.Position.Y > name.Obj.Position.Y);
         }
         Assert.Empty(Errors);
     }

@@ -98,9 +98,9 @@ public class HudTests : MatchTest
     }
 
     [Fact]
-    public void In_a_crowd_health_bars_stay_visible_and_names_fade_before_they_cover_anything()
+    public void In_a_crowd_health_bars_stay_visible_over_their_toys_and_names_fade_before_they_cover_anything()
     {
-        // Toys beside, behind and in front of the player's toy, and one in front but too far aside to cover it.
+        // Toys beside, behind and in front of the player's toy.
         Enter(Vector3.Zero, new(1.15f, 0, 0.1f), new(-0.6f, 0, 0.3f), new(0.1f, 0, -0.9f), new(1.8f, 0, -0.9f));
         var names = Enumerable.Range(0, 5).Select(i => NameTagOf(Toy(i))).ToList();
         names[1].myText.Content = names[4].myText.Content = "Wobbly Wanda the Great";
@@ -117,8 +117,11 @@ public class HudTests : MatchTest
         ];
         for (var i = 0; i < labels.Count; i++)
             for (var other = 0; other < i; other++) Assert.True(AreApart(labels[i], labels[other]), $"Label {i} overlaps label {other}.");
-        Assert.True(names[3].Obj.Position.Y < UIUtils.WorldToUIPos(Me.Obj.Position).Y);
-        Assert.True(names[4].Obj.Position.Y > UIUtils.WorldToUIPos(Toy(4).Obj.Position).Y);
+        foreach (var bar in bars)
+        {
+            var head = UIUtils.WorldToUIPos(bar.myCharacter!.Obj.Position + bar.myAttach.myOffset);
+            Assert.InRange(Vector3.Distance(head, bar.Obj.Position), 0, bar == bars[0] ? 0.1f : 30);
+        }
         Assert.Empty(Errors);
 
         static bool AreApart((Vector3 Centre, Vector2 Size) one, (Vector3 Centre, Vector2 Size) other)
