@@ -38,7 +38,9 @@ sealed class Nameplate
     public bool IsOverToy => position.Y + Shift > FeetY;
 
     /// <summary>Whether the health bar is visible, or the energy bar in its place.</summary>
-    public bool HasBar => IsLocal || bar.mySliderObj.Active;
+    public bool HasBar => IsLocal || bar is { Obj.Active: true, mySliderObj.Active: true };
+
+    public bool IsInPlane => bar.myCharacter!.IsInPlane;
 
     /// <summary>Nameplates with lower values have priority.</summary>
     public float Order => IsLocal ? float.MinValue : position.Y;
@@ -66,10 +68,9 @@ sealed class Nameplate
     }
 
     /// <summary>Starts a new frame, in which all elements are at their usual position again.</summary>
-    public void Begin(AttachHpSpriteUI health, bool isLocal)
+    public void Begin(AttachHpSpriteUI health, Vector3 usualPosition, bool isLocal)
     {
-        (bar, IsLocal, Shift) = (health, isLocal, 0);
-        position = health.Obj.Position;
+        (bar, position, IsLocal, Shift) = (health, usualPosition, isLocal, 0);
         FeetY = UIUtils.WorldToUIPos(health.myCharacter!.Obj.Position).Y;
         nameWidth = Name?.myText.PreferredSize.X ?? 0;
         nameTop = Counter.OrNull()?.mySlot is { Children.Count: > 0 } icons ? CounterBottom + icons.Area!.Size.Y : NameTop;
@@ -90,7 +91,7 @@ sealed class Nameplate
 
     void Apply(AttachToCharacterUI? element, float opacity)
     {
-        if (!element.IsAlive()) return;
+        if (!element.IsAlive() || !element.Obj.Active) return;
         element.Obj.Position = element.Obj.Position with { Y = element.Obj.Position.Y + currentShift };
         element.Obj.Get<Group>()?.Opacity = opacity;
     }

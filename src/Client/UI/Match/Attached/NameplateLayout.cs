@@ -4,9 +4,9 @@ namespace Client;
 
 /// <summary>Keeps the names and health bars of toys readable while the toys stand close together.</summary>
 /// <remarks>
-/// A nameplate stays over the head of its toy, so that players see whose it is. It only moves a little up or down if its health bar would
-/// cover another one. Its name fades out while it would cover a bar or another name. The local player's nameplate never gives way, and those
-/// of toys in front have priority over those behind.
+/// A nameplate stays over the head of its toy, so that players see whose it is. It moves a little up or down only if its health bar would
+/// cover another one. Its name fades out while it would cover a bar or another name. The local player's nameplate never gives way, and
+/// toys in front have priority over those behind.
 /// </remarks>
 [LateOrder(61)]
 public sealed class NameplateLayout : Component
@@ -36,7 +36,8 @@ public sealed class NameplateLayout : Component
         foreach (var nameplate in visibleNameplates)
         {
             // Names on the ground would cover the names on board while the player rides in the plane.
-            var isVisible = nameplate.IsLocal || me?.IsInPlane != true && nameplate.IsOverToy && !LabelObstacle.Fades(nameplate.Area);
+            var isBelowPlane = me?.IsInPlane == true && !nameplate.IsInPlane;
+            var isVisible = nameplate.IsLocal || !isBelowPlane && nameplate.IsOverToy && !LabelObstacle.Fades(nameplate.Area);
             nameplate.Update(isVisible, isNameVisible: isVisible && PlaceName(nameplate));
         }
     }
@@ -48,13 +49,14 @@ public sealed class NameplateLayout : Component
         foreach (var sign in mySigns.Children)
             if (sign.Get<TeamStarAttachUI>() is { myCharacter: { } toy } element) GetNameplate(toy).Counter = element;
         visibleNameplates.Clear();
-        // Every character has a health bar, but monsters have no name.
         foreach (var bar in myBars.Children)
         {
-            if (!bar.Active || bar.Get<AttachHpSpriteUI>() is not { myCharacter: { } toy } element) continue;
-            if (!toy.IsAlive() || toy.myActionAgent.IsCurrentDie) continue;
+            if (bar.Get<AttachHpSpriteUI>() is not { myCharacter: { } toy } element || !toy.IsAlive()) continue;
             var nameplate = GetNameplate(toy);
-            nameplate.Begin(element, isLocal: toy == me);
+            // Monsters have no name, and friends in the plane no health bar.
+            var visibleElement = bar.Active ? bar : nameplate.Name?.Obj;
+            if (visibleElement is not { Active: true } || toy.myActionAgent.IsCurrentDie) continue;
+            nameplate.Begin(element, visibleElement.Position, isLocal: toy == me);
             visibleNameplates.Add(nameplate);
         }
         visibleNameplates.Sort(static (one, other) => one.Order.CompareTo(other.Order));
