@@ -24,13 +24,14 @@ public sealed class GameRecordPanel : Component
         }
     }
 
-    /// <summary>Requests the results each time the window opens, because an earlier answer may have been lost.</summary>
-    public void OnOpen() => OperPlayerGetGameRecord.DoOperation([.. MatchLauncher.Modes.Select(mode => mode.ClassId)], (reply, _) =>
-    {
-        if (!this.IsAlive()) return;
-        foreach (var (row, record) in rows.Zip(reply?.PlayerGameData ?? []))
-            if (record != null) row.DataLoaded(record);
-    });
+    /// <summary>Requests the results each time the panel appears, because an earlier answer may have been lost.</summary>
+    protected override void WhenEnabled() =>
+        OperPlayerGetGameRecord.DoOperation([.. MatchLauncher.Modes.Select(mode => mode.ClassId)], (reply, _) =>
+        {
+            if (!this.IsAlive()) return;
+            foreach (var (row, record) in rows.Zip(reply?.PlayerGameData ?? []))
+                if (record != null) row.DataLoaded(record);
+        });
 }
 
 /// <summary>A row for a mode, with the number of matches that the player has played.</summary>
