@@ -77,8 +77,6 @@ sealed class Seats(Match match)
     /// <summary>Lets in a human player who has presented the right cookie, for the first time or again.</summary>
     public void Enter(MatchPlayer player, Link link)
     {
-        // The player may have released the keys while the connection was dead, so don't let the character run on.
-        if (player.Character is { } toy) match.Movement.Stop(toy);
         if (player.Link != link) player.Link?.Close();
         AnnouncePlayer(player);
         player.HasJoined = true;
@@ -192,10 +190,11 @@ sealed class Seats(Match match)
         var isRobot = brain != null;
         player.Brain = brain;
         if (player.Character is not { } character) return;
+        // The player may have released the keys while the connection was dead.
         match.Buttons.ReleaseAll(character);
+        match.Movement.Stop(character);
         if (character.IsAI == isRobot) return;
         character.IsAI = isRobot;
-        match.Movement.Stop(character);
         match.Broadcast(
             MsgType.GAME_CHARACTER_AI_STATE_UPDATE, new CharacterAIStateUpdateMsg { CharacterId = character.Id, IsAI = isRobot });
     }
