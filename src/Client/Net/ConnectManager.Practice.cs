@@ -94,7 +94,7 @@ public sealed partial class ConnectManager
     {
         if (isNewServer) HandleServerChange();
         else if (isMatchSuspended) LinkGame(1);
-        (isNewServer, isMatchSuspended, reloginCount) = (false, false, 0);
+        (isNewServer, reloginCount) = (false, 0);
     }
 
     void HandleServerChange()

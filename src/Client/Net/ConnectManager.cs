@@ -282,7 +282,7 @@ public sealed partial class ConnectManager
         UnlinkGame(true);
         Me.ResetAll();
         (LogoutReason, GameExitReason, IsLockedOut) = (reason, null, false);
-        (isNewServer, isMatchSuspended, reloginCount) = (false, false, 0);
+        (isNewServer, reloginCount) = (false, 0);
         UserOperateBlockManager.Instance.ResetBlock();
     }
 
