@@ -103,12 +103,13 @@ public sealed class LobbyManager
         return true;
     }
 
-    /// <summary>Informs the server that the player is leaving. The reply is processed even if the player no longer waits for it.</summary>
+    /// <summary>Informs the server that the player is leaving.</summary>
+    /// <param name="callback">Handles the reply; null to apply only the penalties.</param>
     void SendExit(Action<PlayerExitGameResponse?, int>? callback) => OperExitGame.DoOperation((reply, errCode) =>
     {
         unconfirmedExit = null;
-        ApplyPenalties(reply?.PunishDict);
-        callback?.Invoke(reply, errCode);
+        if (callback != null) callback(reply, errCode);
+        else ApplyPenalties(reply?.PunishDict);
     });
 
     /// <summary>Applies penalties to the player. If that fails, the player still returns to the lobby.</summary>
@@ -177,10 +178,11 @@ public sealed class LobbyManager
 
         void Finish(PlayerExitGameResponse? reply, int errCode)
         {
-            if (hasLeft) return;
+            var isLate = hasLeft;
             hasLeft = true;
-            DropMatch();
-            completed(reply, errCode);
+            if (!isLate) DropMatch();
+            ApplyPenalties(reply?.PunishDict);
+            if (!isLate) completed(reply, errCode);
         }
     }
 
