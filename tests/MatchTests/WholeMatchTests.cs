@@ -38,4 +38,32 @@ public class WholeMatchTests
         }
         while (modes.Count > 0);
     }
+
+    [Fact]
+    public void Monsters_that_have_left_the_match_do_not_stay_in_memory()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
+        game.Run(0.5);
+        game.Play(14);
+        game.Until(() => FindMonsters().Count > 3, "The first monsters");
+        var references = ReferToMonsters();
+        game.Match.Execute(() =>
+        {
+            foreach (var toy in game.Match.Game.GetEntities<CharacterEntity>())
+                if (!toy.IsParticipant) toy.Hp = 0;
+        });
+        game.Run(8);
+        // This cache keeps a limited number of destroyed objects.
+        ShaderEffectHelper.Instance!.CleanCache();
+        GC.Collect();
+        // The last one may stay, because the camera shows it if the match ends.
+        Assert.InRange(references.Count(monster => monster.IsAlive), 0, 1);
+
+        static List<WeakReference> ReferToMonsters() => FindMonsters().ConvertAll(monster => new WeakReference(monster));
+
+        static List<MyCharacter> FindMonsters() =>
+            [.. GameObjectManager.Instance!.myObjectList.OfType<MyCharacter>().Where(toy => !toy.myCharacterEntity!.IsParticipant)];
+    }
 }

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Engine;
 
 namespace Client;
@@ -17,7 +18,8 @@ public sealed class NameplateLayout : Component
     /// <summary>Space between a nameplate that has moved and the one that it avoids.</summary>
     const float Gap = 1;
 
-    readonly Dictionary<MyCharacter, Nameplate> nameplates = [];
+    /// <summary>The nameplates by toy. Monsters that have left the match don't stay in memory because of them.</summary>
+    readonly ConditionalWeakTable<MyCharacter, Nameplate> nameplates = [];
 
     /// <summary>The nameplates in this frame, the most important first.</summary>
     readonly List<Nameplate> visibleNameplates = [];
@@ -45,14 +47,14 @@ public sealed class NameplateLayout : Component
     void FindNameplates(MyCharacter? me)
     {
         foreach (var name in myNames.Children)
-            if (name.Get<AttachNameUI>() is { myCharacter: { } toy } element) GetNameplate(toy).Name = element;
+            if (name.Get<AttachNameUI>() is { myCharacter: { } toy } element) nameplates.GetOrCreateValue(toy).Name = element;
         foreach (var sign in mySigns.Children)
-            if (sign.Get<TeamStarAttachUI>() is { myCharacter: { } toy } element) GetNameplate(toy).Counter = element;
+            if (sign.Get<TeamStarAttachUI>() is { myCharacter: { } toy } element) nameplates.GetOrCreateValue(toy).Counter = element;
         visibleNameplates.Clear();
         foreach (var bar in myBars.Children)
         {
             if (bar.Get<AttachHpSpriteUI>() is not { myCharacter: { } toy } element || !toy.IsAlive()) continue;
-            var nameplate = GetNameplate(toy);
+            var nameplate = nameplates.GetOrCreateValue(toy);
             // Monsters have no name, and friends in the plane no health bar.
             var visibleElement = bar.Active ? bar : nameplate.Name?.Obj;
             if (visibleElement is not { Active: true } || toy.myActionAgent.IsCurrentDie) continue;
@@ -60,12 +62,6 @@ public sealed class NameplateLayout : Component
             visibleNameplates.Add(nameplate);
         }
         visibleNameplates.Sort(static (one, other) => one.Order.CompareTo(other.Order));
-    }
-
-    Nameplate GetNameplate(MyCharacter toy)
-    {
-        if (!nameplates.TryGetValue(toy, out var nameplate)) nameplates[toy] = nameplate = new();
-        return nameplate;
     }
 
     void PlaceBar(Nameplate nameplate)
