@@ -59,7 +59,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
 
     public void SetQuietly(string value) => Change(value, notify: false);
 
-    /// <summary>Marks the text as rejected until it is changed.</summary>
+    /// <summary>Marks the text as rejected until it is changed or the field is hidden.</summary>
     public void Reject()
     {
         isRejected = true;
@@ -261,6 +261,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
             TextInput.InputArea = null;
             Focus.Set(null);
         }
+        isRejected = false;
         base.WhenDisabled();
     }
 

@@ -27,6 +27,7 @@ public sealed class SelectIconPanel : PlayerUIBase
     {
         this.Listen(player, nameof(player.OnIconChanged), Refresh);
         this.Listen(player, nameof(player.OnCollectionActive), Refresh);
+        this.Listen(player, nameof(player.OnNewCollectionUpdate), Refresh);
         this.Listen(player, nameof(player.OnImageUpdate), Refresh);
     }
 
