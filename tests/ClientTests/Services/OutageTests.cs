@@ -269,6 +269,20 @@ public class OutageTests
     }
 
     [Fact]
+    public void A_login_elsewhere_is_reported_even_if_the_result_of_a_match_closes_the_message()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        game.Play(10);
+        game.Server.Win(MeManager.Instance.PlayerId);
+        game.Run(1);
+        game.NewPlayer("anna", PasswordStore.Find("anna")!).LogIn();
+        game.Until(() => Scenes.Find<LoginPanel>() is { myLoginBtn.Obj.ActiveInTree: true }, "The login window");
+        Assert.Equal(Text("msg_kick"), RunningGame.Message);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void A_login_elsewhere_during_a_network_failure_is_reported_here_and_not_undone()
     {
         using var game = new RunningGame(isFriendServer: true);

@@ -22,7 +22,17 @@ public sealed class GlobalWindowManager : Component
         if (Instance == this) Instance = null;
     }
 
-    void HandleLoginReplace() => MessageDialog.Popup(LanguageManager.Instance.GetText("msg_kick"), MySceneManager.Instance.EnterLoginScene);
+    static void HandleLoginReplace()
+    {
+        var reason = LanguageManager.Instance.GetText("msg_kick");
+        // If a match has just ended, its result closes the message before the player can read it. The login window then shows it again.
+        ConnectManager.Instance.LogoutReason = reason;
+        MessageDialog.Popup(reason, static () =>
+        {
+            ConnectManager.Instance.LogoutReason = null;
+            MySceneManager.Instance.EnterLoginScene();
+        });
+    }
 
     void HandleLobbyUIInited()
     {

@@ -22,7 +22,8 @@ public class GameCompleteUI : Component
     protected virtual void ShowCompletePanel()
     {
         var result = GameCompleteManager.Instance;
-        if (result.MeCharacter == null) LobbyManager.Instance.ReturnToLobby();
+        // There is no player if the account has logged in elsewhere since the end of the match.
+        if (result.MeCharacter == null || MeManager.MainPlayer == null) LobbyManager.Instance.ReturnToLobby();
         else if (result.CompleteType == GameCompleteType.Guide) GameGuideCompletePanel.Popup(result);
         else if (result.CompleteType == GameCompleteType.Vudur) GameIndividualCompletePanel.Popup(result);
         else GameTeamCompletePanel.Popup(result);
