@@ -100,6 +100,35 @@ public class TransportTests
     }
 
     [Fact]
+    public void Kcp_delivers_large_messages_over_a_network_that_drops_large_packets()
+    {
+        const int maxPacketBytes = 1280, headerBytes = 48;
+        var clock = new ManualClock();
+        var network = new MemoryNetwork(clock) { MaxDatagramBytes = maxPacketBytes - headerBytes };
+        using var server = new KcpTransport(clock, network);
+        using var client = new KcpTransport(clock, network);
+        var (address, serverPeer) = Listen(server);
+        var clientPeer = Peer.Connect(client, address);
+        var message = Bytes(100_000, 1);
+        Play();
+        clientPeer.Connection.Send(message);
+        Play();
+        serverPeer.Connection.Send(message);
+        Play();
+        Assert.Equal(message, serverPeer.Received.ToArray());
+        Assert.Equal(message, clientPeer.Received.ToArray());
+
+        void Play()
+        {
+            for (var step = 0; step < 100; step++, clock.Advance(0.01))
+            {
+                client.Step(0);
+                server.Step(0);
+            }
+        }
+    }
+
+    [Fact]
     public void Messages_of_one_step_share_a_datagram_and_are_only_repeated_on_a_lossy_network()
     {
         var clock = new ManualClock();

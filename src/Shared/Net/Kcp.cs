@@ -14,7 +14,13 @@ sealed class Kcp(uint conversation, Kcp.Output output)
     /// <summary>Sends a datagram. The memory is only valid during the call.</summary>
     public delegate void Output(ReadOnlySpan<byte> datagram);
 
-    public const int MaxDatagramBytes = 1400, HeaderBytes = 24;
+    /// <summary>
+    /// Fits into packets of 1280 bytes, which every network with IPv6 carries. Many VPNs and mobile networks silently drop larger packets, and
+    /// a segment that never arrives would block all later ones.
+    /// </summary>
+    public const int MaxDatagramBytes = 1200;
+
+    public const int HeaderBytes = 24;
     const int MaxSegmentBytes = MaxDatagramBytes - HeaderBytes;
     const int Window = 256, FastResend = 2;
     const int MaxCopiedBytes = 1000, MaxCopies = 2, CopyIntervalMilliseconds = 10, LossyMilliseconds = 10000;
@@ -100,7 +106,7 @@ sealed class Kcp(uint conversation, Kcp.Output output)
             var number = BinaryPrimitives.ReadUInt32LittleEndian(bytes[12..]);
             var expected = BinaryPrimitives.ReadUInt32LittleEndian(bytes[16..]);
             var size = BinaryPrimitives.ReadInt32LittleEndian(bytes[20..]);
-            if (size is < 0 or > MaxSegmentBytes || size > bytes.Length - HeaderBytes || command is < Push or > TellWindow) return;
+            if (size < 0 || size > bytes.Length - HeaderBytes || command is < Push or > TellWindow) return;
             var data = bytes.Slice(HeaderBytes, size);
             bytes = bytes[(HeaderBytes + size)..];
 

@@ -23,6 +23,9 @@ public sealed class MemoryNetwork(TimeProvider time, int seed = 1) : IDatagramNe
     /// <summary>The fraction of datagrams that get lost, from 0 to 1.</summary>
     public double Loss { get; set; }
 
+    /// <summary>The size of the largest datagrams that arrive.</summary>
+    public int MaxDatagramBytes { get; set; } = ushort.MaxValue;
+
     /// <summary>Sets the delay and the jitter, both in milliseconds, and the fraction of datagrams that get lost.</summary>
     public void SetConditions(int delay, int jitter = 0, double loss = 0) =>
         (Delay, Jitter, Loss) = (TimeSpan.FromMilliseconds(delay), TimeSpan.FromMilliseconds(jitter), loss);
@@ -62,7 +65,7 @@ public sealed class MemoryNetwork(TimeProvider time, int seed = 1) : IDatagramNe
             network.DatagramSent?.Invoke(address, to, datagram.Length);
             lock (network.networkLock)
             {
-                if (network.IsDown || network.random.NextDouble() < network.Loss) return;
+                if (network.IsDown || datagram.Length > network.MaxDatagramBytes || network.random.NextDouble() < network.Loss) return;
                 if (!network.sockets.TryGetValue(to.Port, out var target)) return;
                 var travelTime = network.Delay + network.Jitter * network.random.NextDouble();
                 target.incoming.Enqueue((datagram.ToArray(), address), (network.Now + travelTime.Ticks, network.sentCount++));
