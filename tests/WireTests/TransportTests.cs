@@ -265,6 +265,46 @@ public class TransportTests
         void Step(Func<bool> done) => StepBoth(server, client, done);
     }
 
+    [Theory, MemberData(nameof(Transports))]
+    public void A_server_on_all_addresses_accepts_players_over_IPv4_and_IPv6(string name)
+    {
+        using var server = CreateTransport(name);
+        using var client = CreateTransport(name);
+        var clients = new List<IPAddress>();
+        var address = server.Listen(new IPEndPoint(IPAddress.IPv6Any, 0), (connection, from, _) =>
+        {
+            clients.Add(from.Address);
+            return new Peer().CreateHandler(connection.Buffer);
+        });
+        foreach (var ip in new[] { IPAddress.Loopback, IPAddress.IPv6Loopback })
+        {
+            var clientPeer = Peer.Connect(client, address, $"{ip}");
+            StepBoth(server, client, () => clientPeer.Events.Count > 0);
+            clientPeer.Connection.Send([1]);
+            StepBoth(server, client, () => clients.Contains(ip));
+        }
+        Assert.Equal([IPAddress.Loopback, IPAddress.IPv6Loopback], clients);
+    }
+
+    [Fact]
+    public async Task An_address_that_never_answers_does_not_keep_a_client_from_trying_the_next_one()
+    {
+        // Linux drops connection requests while the queue of a server is full, as a firewall would.
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Other systems refuse the connection.");
+        using var live = new TcpListener(IPAddress.Loopback, 0);
+        live.Start();
+        var port = ((IPEndPoint)live.LocalEndpoint).Port;
+        var silentAddress = IPAddress.Parse("127.0.0.2");
+        using var silent = new TcpListener(silentAddress, port);
+        silent.Start(0);
+        using var waiting = new TcpClient();
+        waiting.Connect(silentAddress, port);
+
+        using var timeout = new CancellationTokenSource(TimeSpan.FromSeconds(20));
+        using var socket = await TcpConnector.Connect([silentAddress, IPAddress.Loopback], port, TimeProvider.System, timeout.Token);
+        Assert.Equal(live.LocalEndpoint, socket.RemoteEndPoint);
+    }
+
     [Fact]
     public void Server_and_client_ignore_empty_datagrams()
     {

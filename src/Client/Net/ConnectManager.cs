@@ -308,8 +308,8 @@ public sealed partial class ConnectManager
 
     static void Connect(KeelNetwork link, string ip, int port, Action onLost, Action onLinked)
     {
-        // A server behind a router doesn't know its address on the internet. It runs all services, so use the address of the login.
-        if (ip == "") (ip, port) = (ChannelManager.Instance.IP, ChannelManager.Instance.Port);
+        // A server behind a router doesn't know its address on the internet. It runs all services, so use the address that already works.
+        if (ip == "") (ip, port) = (PlayerLink.ServerAddress ?? ChannelManager.Instance.IP, ChannelManager.Instance.Port);
         link.ErrorListener = link.CloseListener = _ => onLost();
         link.Connect(DeviceManager.GetIP(ip), port, (_, _) => onLinked());
     }

@@ -1,3 +1,5 @@
+using System.Net;
+
 namespace KeelNetClient;
 
 /// <summary>A single connection to a server, which can't be reused once it is destroyed.</summary>
@@ -5,6 +7,10 @@ public interface IKeelNetClient
 {
     NetMessageQueue MessageQueue { get; }
     bool IsConnected { get; }
+
+    /// <summary>The server's IP address, once it is connected.</summary>
+    IPAddress? ServerAddress { get; }
+
     void Connect(string ip, int port);
     void Disconnect();
 

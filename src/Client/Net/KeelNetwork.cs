@@ -41,6 +41,9 @@ public sealed class KeelNetwork
 
     public bool Connected => client is { IsConnected: true };
 
+    /// <summary>The IP address of the connected server, or null without a connection.</summary>
+    public string? ServerAddress => Connected ? client!.ServerAddress?.ToString() : null;
+
     /// <summary>Shuts down the process-wide transports with all their connections.</summary>
     public static void Quit()
     {

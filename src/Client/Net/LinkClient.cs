@@ -1,3 +1,4 @@
+using System.Net;
 using Common;
 using KeelNetExt;
 using static KeelNetClient.NetCore;
@@ -24,6 +25,7 @@ public abstract class LinkClient : IKeelNetClient
 
     public NetMessageQueue MessageQueue { get; }
     public bool IsConnected => isConnected;
+    public IPAddress? ServerAddress => connection.RemoteAddress;
 
     /// <summary>The name of the transport in log messages.</summary>
     protected abstract string TransportName { get; }

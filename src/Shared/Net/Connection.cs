@@ -19,8 +19,8 @@ public abstract class Connection(byte[] buffer, TimeProvider time)
     /// <summary>The receive buffer. <see cref="NetEvent.Received"/> says which part of it holds new bytes.</summary>
     public byte[] Buffer => buffer;
 
-    /// <summary>The address of a client that connected to this server; null for an outgoing connection.</summary>
-    internal IPAddress? RemoteAddress { get; init; }
+    /// <summary>The peer's address; null until an outgoing connection is established.</summary>
+    public IPAddress? RemoteAddress { get; protected internal set; }
 
     internal NetEventHandler OnEvent = (_, _, _) => 0;
 
@@ -29,6 +29,8 @@ public abstract class Connection(byte[] buffer, TimeProvider time)
 
     protected bool IsConnected { get; private set; }
     protected bool IsDestroyed => destroyed;
+
+    protected TimeProvider Time => time;
 
     /// <summary>The transport's time in milliseconds.</summary>
     protected long Now => (long)time.GetElapsedTime(0).TotalMilliseconds;

@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Sockets;
 
 namespace KeelNetExt;
@@ -8,27 +9,16 @@ sealed class TcpConnection(byte[] buffer, TimeProvider time) : Connection(buffer
     readonly Lock sendLock = new();
     readonly Queue<byte[]> sendQueue = new();
     int queuedBytes, sendOffset;
+    readonly CancellationTokenSource connectCancellation = new();
     volatile Socket? socket;
-    Task? connectTask;
+    Task<Socket>? connectTask;
 
     /// <summary>The socket, or null until it is connected.</summary>
     internal Socket? Socket => IsConnected ? socket : null;
 
     internal bool HasUnsent { get { lock (sendLock) return sendQueue.Count > 0; } }
 
-    public override void Connect(string ip, int port)
-    {
-        try
-        {
-            var newSocket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
-            connectTask = newSocket.ConnectAsync(ip, port);
-            socket = newSocket;
-        }
-        catch (Exception error) when (error is SocketException or ArgumentException)
-        {
-            connectTask = Task.FromException(error);
-        }
-    }
+    public override void Connect(string ip, int port) => connectTask = TcpConnector.Connect(ip, port, Time, connectCancellation.Token);
 
     internal void Attach(Socket accepted)
     {
@@ -41,15 +31,15 @@ sealed class TcpConnection(byte[] buffer, TimeProvider time) : Connection(buffer
     internal void FinishConnecting()
     {
         if (connectTask is not { IsCompleted: true } done) return;
-        connectTask = null;
         if (!done.IsCompletedSuccessfully)
         {
             _ = done.Exception;
             End();
             return;
         }
-        socket!.Blocking = false;
-        NotifyConnected();
+        connectTask = null;
+        RemoteAddress = ((IPEndPoint)done.Result.RemoteEndPoint!).Unmap().Address;
+        Attach(done.Result);
     }
 
     public override void Send(ReadOnlySpan<byte> bytes)
@@ -101,6 +91,8 @@ sealed class TcpConnection(byte[] buffer, TimeProvider time) : Connection(buffer
 
     protected override void Release()
     {
+        connectCancellation.Cancel();
+        if (connectTask != null) TcpConnector.Discard(connectTask);
         lock (sendLock)
         {
             socket?.Dispose();

@@ -33,7 +33,7 @@ public sealed class TcpTransport(TimeProvider time) : ITransport
         var socket = new Socket(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
         try
         {
-            socket.Bind(address);
+            socket.BindToAll(address);
             socket.Listen();
             socket.Blocking = false;
         }
@@ -114,10 +114,11 @@ public sealed class TcpTransport(TimeProvider time) : ITransport
 
     void AcceptSocket(Socket socket, AcceptHandler accept)
     {
-        if (socket is { RemoteEndPoint: IPEndPoint from, LocalEndPoint: IPEndPoint to } && connections.HasRoomFor(from.Address))
+        if (socket is { RemoteEndPoint: IPEndPoint client, LocalEndPoint: IPEndPoint to }
+            && client.Unmap() is var from && connections.HasRoomFor(from.Address))
         {
             var connection = new TcpConnection(new byte[KeelNetClient.Frame.MaxLength], time) { RemoteAddress = from.Address };
-            if (accept(connection, from, to) is { } handler)
+            if (accept(connection, from, to.Unmap()) is { } handler)
             {
                 connection.OnEvent = handler;
                 connection.Attach(socket);

@@ -28,7 +28,7 @@ public sealed class UdpNetwork : IDatagramNetwork
             anyEndPoint = new IPEndPoint(address.AddressFamily == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any, 0);
             try
             {
-                Socket.Bind(address);
+                Socket.BindToAll(address);
                 Socket.Blocking = false;
             }
             catch
@@ -63,7 +63,7 @@ public sealed class UdpNetwork : IDatagramNetwork
                 {
                     EndPoint sender = anyEndPoint;
                     length = Socket.ReceiveFrom(into, SocketFlags.None, ref sender);
-                    from = (IPEndPoint)sender;
+                    from = ((IPEndPoint)sender).Unmap();
                     return true;
                 }
                 catch (SocketException)
