@@ -129,6 +129,38 @@ public class TransportTests
     }
 
     [Fact]
+    public void A_client_whose_address_changes_can_reconnect_immediately()
+    {
+        var clock = new ManualClock();
+        var network = new MemoryNetwork(clock);
+        using var server = new KcpTransport(clock, network);
+        using var client = new KcpTransport(clock, network);
+        var clientPort = 0;
+        var address = server.Listen(anyPort, (connection, from, _) =>
+        {
+            clientPort = from.Port;
+            return new Peer().CreateHandler(connection.Buffer);
+        });
+        var clientPeer = Peer.Connect(client, address);
+        Play();
+        clientPeer.Connection.Send([1]);
+        Play();
+        network.ChangePort(clientPort);
+        clientPeer.Connection.Send([2]);
+        Play();
+        Assert.Equal([NetEvent.Connected, NetEvent.Disconnected], clientPeer.Events);
+
+        void Play()
+        {
+            for (var step = 0; step < 10; step++, clock.Advance(0.01))
+            {
+                client.Step(0);
+                server.Step(0);
+            }
+        }
+    }
+
+    [Fact]
     public void Messages_of_one_step_share_a_datagram_and_are_only_repeated_on_a_lossy_network()
     {
         var clock = new ManualClock();

@@ -51,6 +51,7 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
         try
         {
             peer = server;
+            RemoteAddress = server.Address;
             nonce = BitConverter.ToUInt64(RandomNumberGenerator.GetBytes(8));
             lastReceiveTime = Now;
             ownsSocket = true;
@@ -88,9 +89,11 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
             HandleDatagram(datagram.AsSpan(0, length), sender);
     }
 
+    internal bool IsFrom(IPEndPoint sender) => sender.Equals(peer);
+
     internal void HandleDatagram(ReadOnlySpan<byte> datagram, IPEndPoint from)
     {
-        if (!from.Equals(peer)) return;
+        if (!IsFrom(from)) return;
         if (TryRead(datagram, out var handshake))
         {
             if (handshake.Type == Kind.Welcome && kcp == null && handshake.Nonce == nonce) Begin(handshake.Conversation);

@@ -99,7 +99,8 @@ public sealed class KcpTransport(TimeProvider time, IDatagramNetwork network) : 
             if (datagram.Length < Kcp.HeaderBytes) return;
             var id = BinaryPrimitives.ReadUInt32LittleEndian(datagram);
             if (!conversations.TryGetValue(id, out var connection) && TryUseOffer(id, from)) connection = Open(id, from);
-            if (connection != null) connection.HandleDatagram(datagram, from);
+            // If a router has given the client another address, end the conversation, so that the client immediately opens a new one.
+            if (connection != null && connection.IsFrom(from)) connection.HandleDatagram(datagram, from);
             else socket.Send(new KcpHandshake(Kind.Goodbye, 0, id).ToBytes(), from);
         }
 

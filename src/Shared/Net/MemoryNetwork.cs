@@ -36,6 +36,17 @@ public sealed class MemoryNetwork(TimeProvider time, int seed = 1) : IDatagramNe
     /// <summary>The IP address of sockets opened from now on, which makes them part of another simulated machine.</summary>
     public IPAddress LocalAddress { get; set; } = IPAddress.Loopback;
 
+    /// <summary>Gives an open socket another address, as a router does with the connections of the machines behind it.</summary>
+    public void ChangePort(int port)
+    {
+        lock (networkLock)
+        {
+            sockets.Remove(port, out var socket);
+            socket!.Address = new IPEndPoint(socket.Address.Address, nextPort++);
+            sockets.Add(socket.Address.Port, socket);
+        }
+    }
+
     /// <summary>
     /// Raised with the sender, the receiver and the size of each datagram, even if it then gets lost. Runs on the sender's thread.
     /// </summary>
@@ -58,23 +69,23 @@ public sealed class MemoryNetwork(TimeProvider time, int seed = 1) : IDatagramNe
     {
         readonly PriorityQueue<(byte[] Data, IPEndPoint From), (long Due, long Order)> incoming = new();
 
-        public IPEndPoint Address => address;
+        public IPEndPoint Address { get; set; } = address;
 
         public void Send(ReadOnlySpan<byte> datagram, IPEndPoint to)
         {
-            network.DatagramSent?.Invoke(address, to, datagram.Length);
+            network.DatagramSent?.Invoke(Address, to, datagram.Length);
             lock (network.networkLock)
             {
                 if (network.IsDown || datagram.Length > network.MaxDatagramBytes || network.random.NextDouble() < network.Loss) return;
                 if (!network.sockets.TryGetValue(to.Port, out var target)) return;
                 var travelTime = network.Delay + network.Jitter * network.random.NextDouble();
-                target.incoming.Enqueue((datagram.ToArray(), address), (network.Now + travelTime.Ticks, network.sentCount++));
+                target.incoming.Enqueue((datagram.ToArray(), Address), (network.Now + travelTime.Ticks, network.sentCount++));
             }
         }
 
         public bool TryReceive(Span<byte> into, out int length, out IPEndPoint from)
         {
-            (length, from) = (0, address);
+            (length, from) = (0, Address);
             lock (network.networkLock)
             {
                 if (!incoming.TryPeek(out var first, out var schedule) || schedule.Due > network.Now) return false;
@@ -87,7 +98,7 @@ public sealed class MemoryNetwork(TimeProvider time, int seed = 1) : IDatagramNe
 
         public void Dispose()
         {
-            lock (network.networkLock) network.sockets.Remove(address.Port);
+            lock (network.networkLock) network.sockets.Remove(Address.Port);
         }
     }
 
