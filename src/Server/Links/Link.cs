@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Net;
+using System.Net.NetworkInformation;
 using Common;
 using KeelNetClient;
 using KeelNetExt;
@@ -59,10 +60,10 @@ sealed class Link
     public IPEndPoint To { get; }
 
     /// <summary>
-    /// The IP address at which the client can reach the server's other services. Empty if a router forwards the client's data from the
-    /// internet, because only the client knows that router's address.
+    /// The IP address at which the client can reach the server's other services. Empty if a router may be between them and forward the
+    /// client's data, because only the client knows that router's address.
     /// </summary>
-    public string ServerIp => IsPrivate(To.Address) && !IsPrivate(From.Address) ? "" : To.Address.ToString();
+    public string ServerIp => IsLocal || !IsPrivate(To.Address) || IsNeighbour(From.Address, To.Address) ? To.Address.ToString() : "";
 
     /// <summary>Whether the client runs on the server's own machine.</summary>
     public bool IsLocal => IPAddress.IsLoopback(From.Address) || From.Address.Equals(To.Address);
@@ -166,6 +167,25 @@ sealed class Link
         if (IPAddress.IsLoopback(address) || address.IsIPv6UniqueLocal || address.IsIPv6LinkLocal) return true;
         return address.GetAddressBytes() is [10, _, _, _] or [172, >= 16 and < 32, _, _] or [192, 168, _, _] or [169, 254, _, _]
             or [100, >= 64 and < 128, _, _];
+    }
+
+    /// <summary>
+    /// Whether a client is in the same network as the server. A client with the address of that network's router can be anywhere behind it.
+    /// </summary>
+    static bool IsNeighbour(IPAddress client, IPAddress server)
+    {
+        // The server's own notation of such an address isn't valid on other machines.
+        if (server.IsIPv6LinkLocal) return false;
+        try
+        {
+            return NetworkInterface.GetAllNetworkInterfaces().Select(static card => card.GetIPProperties()).Any(card =>
+                card.UnicastAddresses.Any(own => own.Address.Equals(server) && new IPNetwork(server, own.PrefixLength).Contains(client))
+                && !card.GatewayAddresses.Any(gateway => gateway.Address.Equals(client)));
+        }
+        catch (NetworkInformationException)
+        {
+            return false;
+        }
     }
 
     // Unlike SerializeUtils, this throws if a record can't be read, which ends the connection.

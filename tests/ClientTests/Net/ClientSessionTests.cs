@@ -105,20 +105,20 @@ public sealed class ClientSessionTests : IDisposable
         Assert.Equal(["link 0", "connected"], events);
     }
 
-    [Fact]
-    public void A_player_on_the_internet_keeps_using_the_address_of_the_router_in_front_of_the_server()
+    [Theory, InlineData("203.0.113.7"), InlineData("192.168.0.7")]
+    public void A_player_outside_the_servers_network_keeps_using_the_address_of_the_router_in_front_of_it(string playerAddress)
     {
         // Another notation of the server's address. The server itself can only send the usual one.
         const string address = "127.1";
         ChannelManager.ServerOverride = new("Shelf", address, 1000);
         new SceneObject("Servers").Add<ChannelManager>();
-        world.Network.LocalAddress = System.Net.IPAddress.Parse("203.0.113.7");
+        world.Network.LocalAddress = System.Net.IPAddress.Parse(playerAddress);
         manager.LinkAAA(0);
         Until(() => MeManager.MainPlayer != null);
         OperStartGame.DoOperation(10, 0, 0);
         Until(() => manager.GameStatus == GameConnectStatus.Success);
-        var network = MyKeelNetwork.Instance;
-        Assert.Equal((address, address), (network.PlayerNetwork.NetConfig.ip, network.GameNetwork.NetConfig.ip));
+        Assert.Equal(address, MyKeelNetwork.Instance.PlayerNetwork.NetConfig.ip);
+        Assert.Equal("", MeManager.Instance.GameServerIp);
     }
 
     [Fact]
