@@ -42,7 +42,7 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
         else lookup = Task.Run(() => new IPEndPoint(ResolveHost(ip), port));
     }
 
-    /// <summary>Returns the IPv4 address of a host if it has one, because servers listen on IPv4.</summary>
+    /// <summary>Returns the IPv4 address of a host if it has one, because not every server listens on IPv6.</summary>
     static IPAddress ResolveHost(string name) =>
         Dns.GetHostAddresses(name).OrderBy(static address => address.AddressFamily != AddressFamily.InterNetwork).First();
 
