@@ -333,8 +333,9 @@ public class TransportTests
         waiting.Connect(silentAddress, port);
 
         using var timeout = new CancellationTokenSource(TimeSpan.FromSeconds(20));
-        using var socket = await TcpConnector.Connect([silentAddress, IPAddress.Loopback], port, TimeProvider.System, timeout.Token);
-        Assert.Equal(live.LocalEndpoint, socket.RemoteEndPoint);
+        var (socket, address) = await TcpConnector.Connect([silentAddress, IPAddress.Loopback], port, TimeProvider.System, timeout.Token);
+        socket.Dispose();
+        Assert.Equal(IPAddress.Loopback, address);
     }
 
     [Fact]

@@ -3,7 +3,9 @@ using System.Net.Sockets;
 
 namespace KeelNetExt;
 
-/// <summary>Sockets that accept both IPv4 and IPv6. For them, IPv4 addresses are mapped to IPv6, which nothing else should notice.</summary>
+/// <summary>
+/// Sockets that accept both IPv4 and IPv6. They use IPv4 addresses that are mapped to IPv6; all other code gets the original ones.
+/// </summary>
 static class DualStack
 {
     /// <summary>Binds a socket. The address :: stands for all addresses of the machine, including those of IPv4.</summary>

@@ -15,8 +15,8 @@ sealed class Kcp(uint conversation, Kcp.Output output)
     public delegate void Output(ReadOnlySpan<byte> datagram);
 
     /// <summary>
-    /// Fits into packets of 1280 bytes, which every network with IPv6 carries. Many VPNs and mobile networks silently drop larger packets, and
-    /// a segment that never arrives would block all later ones.
+    /// Fits into packets of 1280 bytes, which every network with IPv6 carries. Some VPNs and mobile networks silently drop larger packets,
+    /// and a segment that never arrives would block all later ones.
     /// </summary>
     public const int MaxDatagramBytes = 1200;
 

@@ -11,7 +11,7 @@ sealed class TcpConnection(byte[] buffer, TimeProvider time) : Connection(buffer
     int queuedBytes, sendOffset;
     readonly CancellationTokenSource connectCancellation = new();
     volatile Socket? socket;
-    Task<Socket>? connectTask;
+    Task<(Socket, IPAddress)>? connectTask;
 
     /// <summary>The socket, or null until it is connected.</summary>
     internal Socket? Socket => IsConnected ? socket : null;
@@ -38,8 +38,9 @@ sealed class TcpConnection(byte[] buffer, TimeProvider time) : Connection(buffer
             return;
         }
         connectTask = null;
-        RemoteAddress = ((IPEndPoint)done.Result.RemoteEndPoint!).Unmap().Address;
-        Attach(done.Result);
+        (socket, RemoteAddress) = done.Result;
+        socket.Blocking = false;
+        NotifyConnected();
     }
 
     public override void Send(ReadOnlySpan<byte> bytes)

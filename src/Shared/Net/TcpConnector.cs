@@ -12,11 +12,12 @@ static class TcpConnector
     /// <summary>How much later each further address is tried.</summary>
     static readonly TimeSpan attemptInterval = TimeSpan.FromMilliseconds(250);
 
-    /// <summary>Returns the first connection that is established. Fails if there is none.</summary>
-    public static async Task<Socket> Connect(string host, int port, TimeProvider time, CancellationToken cancellation) =>
+    /// <summary>Returns the first connection that is established, with the server's address. Fails if there is none.</summary>
+    public static async Task<(Socket, IPAddress)> Connect(string host, int port, TimeProvider time, CancellationToken cancellation) =>
         await Connect(await Dns.GetHostAddressesAsync(host, cancellation), port, time, cancellation);
 
-    internal static async Task<Socket> Connect(IPAddress[] addresses, int port, TimeProvider time, CancellationToken cancellation)
+    internal static async Task<(Socket, IPAddress)> Connect(
+        IPAddress[] addresses, int port, TimeProvider time, CancellationToken cancellation)
     {
         using var connected = CancellationTokenSource.CreateLinkedTokenSource(cancellation);
         var attempts = addresses.Select((address, index) =>
@@ -33,20 +34,20 @@ static class TcpConnector
     }
 
     /// <summary>Closes the connection if the attempt still succeeds.</summary>
-    public static void Discard(Task<Socket> attempt) => attempt.ContinueWith(static attempt =>
+    public static void Discard(Task<(Socket Socket, IPAddress)> attempt) => attempt.ContinueWith(static attempt =>
     {
-        if (attempt.IsCompletedSuccessfully) attempt.Result.Dispose();
+        if (attempt.IsCompletedSuccessfully) attempt.Result.Socket.Dispose();
         else _ = attempt.Exception;
     }, TaskScheduler.Default);
 
-    static async Task<Socket> Connect(IPEndPoint server, TimeSpan delay, TimeProvider time, CancellationToken cancellation)
+    static async Task<(Socket, IPAddress)> Connect(IPEndPoint server, TimeSpan delay, TimeProvider time, CancellationToken cancellation)
     {
         await Task.Delay(delay, time, cancellation);
-        var socket = new Socket(server.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
+        var socket = new Socket(server.AddressFamily, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
         try
         {
             await socket.ConnectAsync(server, cancellation);
-            return socket;
+            return (socket, server.Address);
         }
         catch
         {
