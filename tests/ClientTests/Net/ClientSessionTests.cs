@@ -42,7 +42,8 @@ public sealed class ClientSessionTests : IDisposable
         manager.OnConnectPlayerSuccess -= OnConnected;
         manager.OnReConnectPlayerSuccess -= OnReconnected;
         manager.OnAnyLoginFailed -= OnFailed;
-        manager.UnlinkPlayer(true);
+        // Also leaves the match, which the next test would otherwise try to continue.
+        manager.Leave(null);
         Loop.Reset();
         world.Dispose();
     }
