@@ -34,6 +34,22 @@ public class PlayroomTests
     }
 
     [Fact]
+    public void A_partner_who_falls_into_the_hole_gets_up_beside_it()
+    {
+        using var world = new TestWorld();
+        MatchClient.Start(world.NewPlayer("anna").LogIn(), Const.GAME_TRAINING_CLASS_ID);
+        world.Run(3);
+        var match = world.Matches[0];
+        var partner = match.Game.GetEntities<CharacterEntity>().First(toy => !toy.IsPlayer);
+        var hole = match.Game.GridTerrain!.GridTerrainDict.Values.OfType<GridTerrainFallEntity>().First();
+        match.Scheduler.Post(() => match.Movement.SetPos(partner, match.Game.GridTerrain.Grid2Vector(hole.Grid)));
+        world.Run(1);
+        Assert.Equal(0, partner.Hp);
+        world.Run(6);
+        Assert.Equal(CharacterEntity.FullHp, partner.Hp);
+    }
+
+    [Fact]
     public void A_duck_drives_its_rounds_and_shoves_toys_out_of_its_way()
     {
         using var world = new TestWorld();

@@ -42,7 +42,9 @@ sealed class PracticeRules(Match match) : ModeRules(match)
     {
         if (victim.IsPlayer) return;
         knockoutCount++;
-        Match.Scheduler.After(RecoverySeconds, "respawn of a partner", () => Match.Knockouts.Respawn(victim, victim.Pos, victim.Rot));
+        // A partner who has fallen into a hole reappears beside it.
+        Match.Scheduler.After(RecoverySeconds, "respawn of a partner",
+            () => Match.Knockouts.Respawn(victim, Match.Terrain.FindNearestGround(victim.Pos), victim.Rot));
     }
 
     public override float? GetRespawnSeconds(CharacterEntity toy) => toy.IsPlayer ? base.GetRespawnSeconds(toy) : null;
