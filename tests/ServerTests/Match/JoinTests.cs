@@ -98,6 +98,24 @@ public class JoinTests
     }
 
     [Fact]
+    public void A_player_whose_opponent_leaves_a_private_room_during_the_countdown_plays_against_robots()
+    {
+        using var world = new TestWorld("anna");
+        var (anna, ben) = (world.NewVeteran("anna"), world.NewPlayer("ben").LogIn());
+        anna.TeamUp(ben);
+        var isPrivate = new PlayerTeamTransferRequest { GameClassId = 10, IsPrivate = true, Faction = -1 };
+        Assert.Equal((0, 0), (anna.Do(ReqType.PLAYER_TEAM_TRANSFER, isPrivate), ben.Sit(1, 0)));
+        var (client, other) = anna.CreateMatch(ben);
+        client.Enter();
+        other.Enter();
+        world.Run(3);
+        Assert.Equal(2, world.Matches[0].Seats.Players.Count);
+        ben.ExitGame();
+        anna.Until(() => client.Game.Started);
+        Assert.Equal(8, client.Game.GetEntities<CharacterEntity>().Count());
+    }
+
+    [Fact]
     public void A_toy_does_not_run_on_by_itself_when_its_player_is_back()
     {
         using var world = new TestWorld();

@@ -25,7 +25,7 @@ sealed class RobotDirector(Match match, DataStore store)
 
     readonly Dictionary<CharacterEntity, RobotBrain> monsters = [];
     float nextArrival = ArrivalSeconds;
-    bool? isPeopleOnly;
+    bool isPeopleOnly = true;
 
     public RobotBehaviour Behaviour { get; set; }
 
@@ -114,8 +114,9 @@ sealed class RobotDirector(Match match, DataStore store)
 
     /// <summary>
     /// Whether the empty seats stay empty, because the members of a private team have taken seats on both sides and want to be alone. This
-    /// is determined before the first empty seat is filled, because a robot on the other side would change the result.
+    /// ends when everybody on one side leaves before the start. Once robots have begun to fill the seats, they also take those on the other
+    /// side, so that doesn't change it again.
     /// </summary>
-    bool IsPeopleOnly => isPeopleOnly ??=
-        match.Game.IsPrivate && match.Seats.Players.Select(player => player.Info.Faction).Distinct().Count() > 1;
+    bool IsPeopleOnly => isPeopleOnly = isPeopleOnly
+        && match.Game.IsPrivate && match.Seats.Players.Select(player => player.Info.Faction).Distinct().Count() > 1;
 }
