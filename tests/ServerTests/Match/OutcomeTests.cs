@@ -85,6 +85,24 @@ public class OutcomeTests : Duel
         Assert.Equal([0, match.Game.Info.MaxPlayerCount - 1], results.Select(result => result.Rank));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void If_both_sides_reach_the_goal_in_the_same_moment_the_higher_score_wins(bool isAnnaBig)
+    {
+        const int Growth = 3000;
+        var (big, small) = isAnnaBig ? (Anna, Ben) : (Ben, Anna);
+        match.Scheduler.Post(() =>
+        {
+            foreach (var side in match.Game.Info.Factions) match.Rules.SetScore(side, match.Game.Info.FactionScoreInfo!.CompleteScore - 1);
+            big.SetExp(Growth);
+            match.Damage.ApplyDamage(Anna, Ben, 10000);
+            match.Damage.ApplyDamage(Ben, Anna, 10000);
+        });
+        world.Run(0.2);
+        Assert.Equal((true, small.Faction), (match.Game.End, match.Winner));
+    }
+
     [Fact]
     public void A_win_earns_a_star_and_better_rewards_than_a_loss_which_costs_a_star_except_for_beginners()
     {

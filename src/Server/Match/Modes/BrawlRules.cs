@@ -15,10 +15,16 @@ sealed class BrawlRules(Match match) : ModeRules(match)
         if (killer == null) return;
         var stars = Info.GetScore(victim.Level);
         AddScore(killer, stars);
-        var score = GetScore(killer.Faction) + stars;
-        SetScore(killer.Faction, score);
-        if (Info.FactionScoreInfo is { } goal && score >= goal.CompleteScore) Match.Complete(killer.Faction);
+        SetScore(killer.Faction, GetScore(killer.Faction) + stars);
     }
 
-    public override void Step() => CheckTimeLimit();
+    /// <summary>
+    /// Checks the scores after all knock-outs of the step. If both sides reach the goal together, the higher score wins, and after a tie the
+    /// next star.
+    /// </summary>
+    public override void Step()
+    {
+        if (Info.FactionScoreInfo is { } goal && FindLeadingSide() is { } side && GetScore(side) >= goal.CompleteScore) Match.Complete(side);
+        else CheckTimeLimit();
+    }
 }

@@ -228,10 +228,15 @@ abstract class ModeRules(Match match)
         var elapsed = match.Scheduler.SecondsSince(Game.StartTime);
         if (limit <= 0 || elapsed < limit) return;
 
-        var sides = Game.Info.Factions.OrderByDescending(GetScore).ToList();
-        var isTie = sides.Count > 1 && GetScore(sides[0]) == GetScore(sides[1]);
-        if (!isTie) match.Complete(sides[0]);
+        if (FindLeadingSide() is { } side) match.Complete(side);
         else if (elapsed > limit + OvertimeSeconds) match.Complete(FindSideWithMostPeople());
+    }
+
+    /// <summary>Returns the side with the highest score; null after a tie.</summary>
+    protected int? FindLeadingSide()
+    {
+        var sides = Game.Info.Factions.OrderByDescending(GetScore).ToList();
+        return sides.Count > 1 && GetScore(sides[0]) == GetScore(sides[1]) ? null : sides[0];
     }
 
     /// <summary>Returns the side with the most human players, or the first of them. It wins if nothing else decides.</summary>
