@@ -105,6 +105,37 @@ public class ModeTests
         Assert.False(IsRiding(partner));
     }
 
+    /// <summary>The members of a private room may want to be alone on the island.</summary>
+    [Fact]
+    public void The_last_of_two_pairs_is_second_and_gets_the_lowest_reward()
+    {
+        using var world = new TestWorld("anna");
+        var (anna, ben) = (world.NewVeteran("anna").UnlockModes(), world.NewPlayer("ben").LogIn());
+        anna.TeamUp(ben);
+        var privateIsland = new PlayerTeamTransferRequest { GameClassId = 17, IsPrivate = true, Faction = -1 };
+        Assert.Equal((0, 0), (anna.Do(ReqType.PLAYER_TEAM_TRANSFER, privateIsland), ben.Sit(1, 0)));
+        var (_, loser) = anna.StartMatch(ben);
+        var match = world.Matches[0];
+        match.Scheduler.Post(() => loser.ToyIn(match.Game).Hp = 0);
+        world.Run(0.5);
+        var result = loser.Received<GameCompleteMsg>().Single();
+        Assert.Equal((1, 5), (result.Rank, result.AwardDict[PlayerItemType.Money]));
+        Assert.DoesNotContain(PlayerItemType.Score, result.AwardDict);
+    }
+
+    [Fact]
+    public void If_the_last_pairs_fall_together_the_one_with_more_people_wins()
+    {
+        using var world = new TestWorld("anna");
+        var (anna, match) = StartMatch(world, 17);
+        match.Scheduler.Post(() =>
+        {
+            foreach (var toy in match.Game.GetEntities<CharacterEntity>()) toy.Hp = 0;
+        });
+        world.Run(0.5);
+        Assert.Equal((true, anna.Me!.Faction), (match.Game.End, match.Winner));
+    }
+
     static bool IsRiding(CharacterEntity toy) => toy.ActionHandler!.Find<RidePlaneActionEntity>() != null;
 
     const int Mop = 110, Yolk = 100;

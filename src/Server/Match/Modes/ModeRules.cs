@@ -39,6 +39,9 @@ abstract class ModeRules(Match match)
 
     protected int SideCount => Game.Info.FactionPlayerCount.Count;
 
+    /// <summary>Number of sides that take part. In a private match, this may be fewer than the mode has places for.</summary>
+    public int PresentSideCount => match.Seats.Players.Select(player => player.Info.Faction).Distinct().Count();
+
     protected int GetScore(int side) => Game.FactionScoreRecorder.GetFactionScore(side);
 
     public static bool IsSupported(GameType type) => factories.ContainsKey(type);
@@ -164,7 +167,7 @@ abstract class ModeRules(Match match)
     /// winner accordingly. With more than two sides, this depends on the player's place.
     /// </summary>
     public virtual float GetPartialSuccess(MatchResult result) =>
-        SideCount > 2 ? Math.Max(0, SideCount - 1 - result.Place) / (SideCount - 1f) : 0;
+        PresentSideCount is > 2 and var sides ? Math.Max(0, sides - 1 - result.Place) / (sides - 1f) : 0;
 
     /// <summary>Returns the rewards of a mode with fixed rewards, or null if they depend on the result.</summary>
     public virtual Dictionary<PlayerItemType, int>? GetFixedRewards(Player player) => null;
@@ -240,8 +243,9 @@ abstract class ModeRules(Match match)
     }
 
     /// <summary>Returns the side with the most human players, or the first of them. It wins if nothing else decides.</summary>
-    protected int FindSideWithMostPeople() =>
-        Game.Info.Factions.MaxBy(side => match.Seats.People.Count(player => player.Info.Faction == side));
+    protected int FindSideWithMostPeople() => Game.Info.Factions.MaxBy(CountPeople);
+
+    protected int CountPeople(int side) => match.Seats.People.Count(player => player.Info.Faction == side);
 }
 
 /// <summary>Something that a robot wants to reach.</summary>

@@ -176,11 +176,14 @@ sealed class RugRules(Match match) : ModeRules(match)
         Match.Knockouts.Respawn(partner, Match.Movement.FindFreePos(partner, device.Pos + Vector3.UnitX), toy.Rot);
     }
 
-    /// <summary>Eliminates pairs whose toys are both knocked out. They may leave while the others play on.</summary>
+    /// <summary>
+    /// Eliminates pairs whose toys are both knocked out. They may leave while the others play on. If several pairs fall together, as in the
+    /// fog, those with more people get the better places.
+    /// </summary>
     void EliminatePairs()
     {
         var sides = Toys.Select(toy => toy.Faction).Distinct().ToList();
-        foreach (var side in sides.Except(eliminatedSides).Where(IsDown).ToList())
+        foreach (var side in sides.Except(eliminatedSides).Where(IsDown).OrderBy(CountPeople).ToList())
         {
             // One pair always wins, even if everybody is knocked out.
             if (eliminatedSides.Count + 1 >= sides.Count) break;
@@ -201,7 +204,7 @@ sealed class RugRules(Match match) : ModeRules(match)
     {
         // The pair that was eliminated first gets the last place.
         var eliminationIndex = eliminatedSides.IndexOf(player.Info.Faction);
-        return eliminationIndex < 0 ? 0 : SideCount - 1 - eliminationIndex;
+        return eliminationIndex < 0 ? 0 : PresentSideCount - 1 - eliminationIndex;
     }
 
     // ---- robots
