@@ -183,6 +183,17 @@ public class RobotTests(ITestOutputHelper output)
     }
 
     [Fact]
+    public void A_robot_in_the_sea_swims_past_crates_on_the_shore()
+    {
+        using var world = new TestWorld();
+        var (_, robot) = FaceRobot(world, rank: 5, robotPos: new(12, 0, -7.8f)); // behind the crates in the corner
+        world.Run(0.2);
+        Assert.True(robot.IsRunning(MyActionType.InDeepWater));
+        world.Run(5);
+        Assert.False(robot.IsRunning(MyActionType.InDeepWater));
+    }
+
+    [Fact]
     public void A_robot_breaks_a_crate_if_there_is_no_other_path_to_its_target()
     {
         const int Crate = 900;

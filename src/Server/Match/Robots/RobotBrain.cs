@@ -117,11 +117,14 @@ sealed class RobotBrain(Match match, MatchPlayer player)
         else Stroll(now);
     }
 
-    /// <summary>Leaves deep water, where there are no paths and nobody can fight.</summary>
+    /// <summary>Leaves deep water, where there are no paths and nobody can fight. Swims past crates and the like on the shore.</summary>
     bool TrySwimAshore(long now)
     {
-        if (movement.IsStuck || !match.Terrain.IsDeep(Character.Pos)) return false;
-        movement.Turn((match.Terrain.FindNearestGround(Character.Pos) - Character.Pos) with { Y = 0 }, now);
+        var from = Character.Pos;
+        if (movement.IsStuck || !match.Terrain.IsDeep(from)) return false;
+        var shore = match.Terrain.FindNearestGround(
+            from, pos => movement.CanMove(Space.NormalizeOrZero(pos - from), Vector3.Distance(from, pos)));
+        movement.Turn((shore - from) with { Y = 0 }, now);
         return true;
     }
 

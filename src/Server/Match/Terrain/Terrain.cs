@@ -65,7 +65,8 @@ sealed class Terrain
     }
 
     /// <summary>Returns the nearest position where something can lie.</summary>
-    public Vector3 FindNearestGround(Vector3 pos)
+    /// <param name="isReachable">Returns false for positions that don't count, unless there is no other.</param>
+    public Vector3 FindNearestGround(Vector3 pos, Func<Vector3, bool>? isReachable = null)
     {
         var ground = match.Movement.Ground;
         if (!IsDeep(pos) && ground.IsWalkable(pos, match.Game.NavMask)) return pos;
@@ -75,7 +76,8 @@ sealed class Terrain
                 let candidate = centre + new Vector3(x, 0, z) * cells.Info.GridSize
                 where !IsDeep(candidate) && ground.IsWalkable(candidate, match.Game.NavMask)
                 orderby Vector3.Distance(candidate, pos)
-                select candidate).FirstOrDefault(ground.FindNearestWalkable(pos, match.Game.NavMask));
+                select candidate)
+            .FirstOrDefault(candidate => isReachable?.Invoke(candidate) != false, ground.FindNearestWalkable(pos, match.Game.NavMask));
     }
 
     /// <summary>Returns the entity that has covered a cell; null if the map did.</summary>
