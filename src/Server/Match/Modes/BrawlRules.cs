@@ -19,8 +19,8 @@ sealed class BrawlRules(Match match) : ModeRules(match)
     }
 
     /// <summary>
-    /// Checks the scores after all knock-outs of the step. If both sides reach the goal together, the higher score wins, and after a tie the
-    /// next star.
+    /// Ends the match if a side has reached the goal. This happens after all knock-outs of a step, because both sides may reach it together.
+    /// Then the higher score wins, and after a tie, the next star decides.
     /// </summary>
     public override void Step()
     {

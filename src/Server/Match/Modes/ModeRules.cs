@@ -235,7 +235,7 @@ abstract class ModeRules(Match match)
         else if (elapsed > limit + OvertimeSeconds) match.Complete(FindSideWithMostPeople());
     }
 
-    /// <summary>Returns the side with the highest score; null after a tie.</summary>
+    /// <summary>Returns the side with the highest score, or null if there is a tie.</summary>
     protected int? FindLeadingSide()
     {
         var sides = Game.Info.Factions.OrderByDescending(GetScore).ToList();

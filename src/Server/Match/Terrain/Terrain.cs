@@ -65,19 +65,20 @@ sealed class Terrain
     }
 
     /// <summary>Returns the nearest position where something can lie.</summary>
-    /// <param name="isReachable">Returns false for positions that don't count, unless there is no other.</param>
-    public Vector3 FindNearestGround(Vector3 pos, Func<Vector3, bool>? isReachable = null)
+    /// <param name="isPreferred">If it returns true for any position, the nearest of those is returned.</param>
+    public Vector3 FindNearestGround(Vector3 pos, Func<Vector3, bool>? isPreferred = null)
     {
         var ground = match.Movement.Ground;
         if (!IsDeep(pos) && ground.IsWalkable(pos, match.Game.NavMask)) return pos;
         var centre = cells.Vector2GridPos(pos) with { Y = pos.Y };
-        return (from x in Enumerable.Range(-SearchRadius, 2 * SearchRadius + 1)
-                from z in Enumerable.Range(-SearchRadius, 2 * SearchRadius + 1)
-                let candidate = centre + new Vector3(x, 0, z) * cells.Info.GridSize
-                where !IsDeep(candidate) && ground.IsWalkable(candidate, match.Game.NavMask)
-                orderby Vector3.Distance(candidate, pos)
-                select candidate)
-            .FirstOrDefault(candidate => isReachable?.Invoke(candidate) != false, ground.FindNearestWalkable(pos, match.Game.NavMask));
+        var candidates = (from x in Enumerable.Range(-SearchRadius, 2 * SearchRadius + 1)
+                          from z in Enumerable.Range(-SearchRadius, 2 * SearchRadius + 1)
+                          let candidate = centre + new Vector3(x, 0, z) * cells.Info.GridSize
+                          where !IsDeep(candidate) && ground.IsWalkable(candidate, match.Game.NavMask)
+                          orderby Vector3.Distance(candidate, pos)
+                          select candidate).ToList();
+        var nearest = candidates.FirstOrDefault(ground.FindNearestWalkable(pos, match.Game.NavMask));
+        return isPreferred == null ? nearest : candidates.FirstOrDefault(isPreferred, nearest);
     }
 
     /// <summary>Returns the entity that has covered a cell; null if the map did.</summary>
