@@ -27,7 +27,7 @@ public sealed class HintTests : IDisposable
         for (var visit = 0; visit < 10; visit++)
         {
             hints.AddRange(Visit(stay));
-            OperStartGame.DoOperation(MatchLauncher.Modes[0].ClassId, 0, 0);
+            OperStartGame.DoOperation(MatchLauncher.Modes[1].ClassId, 0, 0);
             game.WaitForMatch();
             game.Match.Complete(winner: 0);
             game.CloseResult();
@@ -37,7 +37,7 @@ public sealed class HintTests : IDisposable
         Assert.Empty(game.Errors);
     }
 
-    [Theory, InlineData(4), InlineData(7), InlineData(8)]
+    [Theory, InlineData(2), InlineData(4), InlineData(7), InlineData(8)]
     public void A_hint_is_skipped_if_the_player_has_already_used_what_it_is_about(int matches)
     {
         game.LogIn();
@@ -47,6 +47,7 @@ public sealed class HintTests : IDisposable
         var player = MeManager.MainPlayer!;
         foreach (var isFamiliar in (bool[])[true, false])
         {
+            MeManager.Instance.SelectedGameInfo = MatchLauncher.Modes[isFamiliar ? 0 : 1];
             player.RecentlyPlayerList = isFamiliar ? [player.Id + 1] : [];
             player.ActiveCharacterIds = [.. Const.DEF_ACTIVE_CHARACTER, .. isFamiliar ? (int[])[120] : []];
             player.WeaponKits = isFamiliar ? new() { [301] = [0, 8000] } : [];

@@ -25,7 +25,7 @@ public sealed class UIGuideConditionGameOpen : UIGuideCondition
         RobotLight.SelectedMode is { } mode && !FunctionLimitManager.Instance.IsGameLimit(MeManager.MainPlayer!, mode.ClassId);
 }
 
-public enum HintTopic { Rooms, Toys, Kits }
+public enum HintTopic { Modes, Rooms, Toys, Kits }
 
 /// <summary>Condition that the player has already used what a hint is about.</summary>
 public sealed class UIGuideConditionFamiliar : UIGuideCondition
@@ -34,6 +34,8 @@ public sealed class UIGuideConditionFamiliar : UIGuideCondition
 
     protected override bool CheckImpl => MeManager.MainPlayer is { } player && myTopic switch
     {
+        // New modes are selected automatically, so the player must have switched back to the first mode.
+        HintTopic.Modes => MatchLauncher.SelectedIndex == 0,
         // Only rooms and invitations add players to this list.
         HintTopic.Rooms => player.RecentlyPlayerList.Count > 0,
         HintTopic.Toys => player.ActiveCharacterIds.Count > Const.DEF_ACTIVE_CHARACTER.Count,
