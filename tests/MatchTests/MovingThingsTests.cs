@@ -130,7 +130,9 @@ public class MovingThingsTests
         });
         game.Until(() => me.Hp == 0, "The hit by the train");
         game.Run(1);
-        Assert.Equal(LanguageManager.Instance.GetText("906_killer"), Scenes.Find<MeRelivePanel>()!.myText.Content);
+        var panel = Scenes.Find<MeRelivePanel>()!;
+        Assert.Equal(LanguageManager.Instance.GetText("906_killer"), panel.myText.Content);
+        Assert.Equal(906, panel.myKillerSlot!.FindInChildren<UIModel>()!.myClassId);
         Assert.DoesNotContain(game.Errors, static error => error.Contains("Exception"));
     }
 

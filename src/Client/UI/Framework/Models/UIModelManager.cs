@@ -4,11 +4,13 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Factory for the models of toys and weapons in windows. It caches their templates, and remembers which classes have none.
+/// Factory for the models of toys, weapons and moving machines in windows. It caches their templates, and remembers which classes have
+/// none.
 /// </summary>
 public sealed class UIModelManager : Component
 {
-    public const string CHARACTER_PATH = "Bundles/Prefabs/UICharacter/{0}_model", WEAPON_PATH = "Bundles/Prefabs/UIWeapon/{0}_model";
+    public const string CHARACTER_PATH = "Bundles/Prefabs/UICharacter/{0}_model", WEAPON_PATH = "Bundles/Prefabs/UIWeapon/{0}_model",
+        OTHER_PATH = "Bundles/Prefabs/UIOther/{0}_model";
 
     readonly Dictionary<int, SceneObject?> myObjectPrefabMap = [];
 
@@ -53,6 +55,7 @@ public sealed class UIModelManager : Component
     {
         CharacterInfo => CHARACTER_PATH,
         WeaponInfo => WEAPON_PATH,
+        PatrolSkillInfo or SweepRobotInfo => OTHER_PATH,
         _ => "",
     };
 }

@@ -12,7 +12,7 @@ public sealed class MeRelivePanel : Component
     /// <summary>Text keys for knock-outs with and without an attacker.</summary>
     [TextKey] public string myInfo = "", killMyselfInfo = "msg_kill_self";
 
-    /// <summary>Parent for the model of the attacker, or of the player's toy if there was no attacker.</summary>
+    /// <summary>Parent for the model of the attacker, or of the player's toy if there was no attacker or it has no model.</summary>
     public SceneObject? myKillerSlot;
 
     float myReliveTime;
@@ -63,9 +63,9 @@ public sealed class MeRelivePanel : Component
     void ShowKiller(MyGameObject? killer)
     {
         if (killerModel.IsAlive()) killerModel.Obj.Destroy();
-        killer ??= MeManager.MainCharacter;
-        killerModel = myKillerSlot != null && killer is Weapon or MyCharacter
-            ? UIModelManager.Instance?.InstantiateModel(killer.myEntity!.Info.ClassId) : null;
+        var info = killer?.myEntity?.Info;
+        if (info == null || UIModelManager.GetPathFormat(info) == "") info = MeManager.MainCharacter!.myEntity!.Info;
+        killerModel = myKillerSlot != null ? UIModelManager.Instance?.InstantiateModel(info.ClassId) : null;
         killerModel?.Attach(myKillerSlot!);
         killerModel?.PlayAction();
     }
