@@ -242,6 +242,7 @@ public sealed class RewardDisplayTests : IDisposable
     public void Hints_continue_after_the_first_chest_has_been_opened()
     {
         LobbyUIRoot.Instance!.FireRootUIReady();
+        MeManager.Instance.SelectedGameInfo = MatchLauncher.Modes[1];
         Award(PlayerItemType.Medal, 12);
         foreach (var matches in (int[])[2, 3]) GuideWatcher.Instance.TryDoGuide(GuideEvent.GameCount, matches);
         game.Until(() => Scenes.Find<ForceClickChestPanel>() != null, "The window that leads to the chest");
