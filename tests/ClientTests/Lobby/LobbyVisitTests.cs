@@ -79,9 +79,14 @@ public sealed class LobbyVisitTests : IDisposable
         Assert.False(LobbyUIRoot.Instance!.RootUIReady);
 
         Touch(Scenes.Find("Start")!);
-        // Some players begin to type before the robot has finished the question.
-        game.Until(() => Console?.CurrentLine is RobotQuestionText { IsTyping: true }, "The question for a name");
-        Input.Push(new(InputKind.Text, Text: "Mo"));
+        // Some players begin to type as soon as the robot speaks, and click or press Enter to make it hurry.
+        game.Until(() => Console?.CurrentLine is { IsTyping: true }, "The robot's first line");
+        game.Run(0.1);
+        Input.Push(new(InputKind.Text, Text: "M"));
+        game.Run(0.1);
+        Touch(Robot.myBtnRB.Obj);
+        Input.Push(new(InputKind.Text, Text: "o"));
+        Input.Push(new(InputKind.KeyDown, Key: Key.Enter));
         game.Until(() => Console?.CurrentLine is RobotInputNameText && Focus.Current != null, "The prompt for a name");
         Assert.Equal("Mo", Focus.Current!.Get<InputField>()!.Text);
         SubmitText("Momo");

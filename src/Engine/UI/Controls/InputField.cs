@@ -73,6 +73,14 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
 
     public void TakeFocus() => Focus.Set(Obj);
 
+    /// <summary>Takes the focus without selecting the text, so that the next character doesn't replace it.</summary>
+    public void ContinueEditing()
+    {
+        if (hasFocus) return;
+        TakeFocus();
+        selectionAnchor = caret;
+    }
+
     public void FocusChanged(bool isFocused)
     {
         if (hasFocus == isFocused) return;

@@ -12,6 +12,12 @@ public sealed class RobotConsole : LobbyRobotScreenUI
     public RobotTalkText myConsoleErrorPrefab;
     public ScrollView myScrollView;
 
+    /// <summary>
+    /// Receives what the player types from the first <see cref="RobotQuestionText"/> until the prompt is answered. Without it, each prompt
+    /// has its own field.
+    /// </summary>
+    public InputField? myInputField;
+
     /// <summary>Parent of the lines.</summary>
     public SceneObject mySlot;
 
@@ -40,6 +46,12 @@ public sealed class RobotConsole : LobbyRobotScreenUI
 
     /// <summary>The line that is being written, or null.</summary>
     public RobotTalkText? CurrentLine => myTalk.OrNull();
+
+    protected override void WhenCreated()
+    {
+        base.WhenCreated();
+        myInputField?.Submitted += _ => OnBtnRBClick();
+    }
 
     /// <summary>Starts the current line, or restarts it if the player data arrives again after a reconnect.</summary>
     protected override void HandlePlayerUpdate()

@@ -22,7 +22,7 @@ public class RobotInputText : RobotTalkText
     public override void Init()
     {
         base.Init();
-        if (Obj.Parent?.FindInChildren<RobotQuestionText>() is { } question) myInputField = question.myInputField;
+        if (Console?.myInputField is { } field) myInputField = field;
         myOriginContent = myContent;
         Complete("");
         myTalkLength = Math.Min(myTalkLength, myContent.Length - myRepeatLastIndex);
@@ -49,7 +49,7 @@ public class RobotInputText : RobotTalkText
     {
         myInput = true;
         Animator?.Play("input");
-        myInputField.TakeFocus();
+        myInputField.ContinueEditing();
     }
 
     public override void FireTalkEnd(bool input)

@@ -2,22 +2,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>
-/// Question that the player can already answer while the robot is writing it. The next prompt continues with the same input field.
-/// </summary>
+/// <summary>Line before a prompt. The player can already type the answer while the robot is writing it.</summary>
 public sealed class RobotQuestionText : RobotTalkText
 {
-    public InputField myInputField;
-
-    protected override void WhenCreated()
+    protected override void Step()
     {
-        base.WhenCreated();
-        myInputField.Submitted += _ => Console!.OnBtnRBClick();
-    }
-
-    public override void Talk()
-    {
-        base.Talk();
-        myInputField.TakeFocus();
+        // A click or the Enter key may have removed the focus.
+        if (Console!.CurrentLine == this && Focus.Current == null && !WindowManager.Instance.HasWindowPopup())
+            Console.myInputField!.ContinueEditing();
+        base.Step();
     }
 }
