@@ -20,7 +20,11 @@ public class TutorialTests
         using var game = new RunningGame();
         game.LogIn();
         OperPlayerChangeName.DoOperation("Pip");
+        // The only throw of step 5 hits, so the player must not be asked to fetch another pan while it is flying.
+        var wasAskedForPan = false;
+        game.Stepped += () => wasAskedForPan |= TutorialPanel.Instance is { NeedsWeapon: true } && Step == 5;
         PlayTutorial(game, 180, FollowArrow);
+        Assert.False(wasAskedForPan);
         game.CloseResult();
         AssertFinished();
         game.WaitForMatch();

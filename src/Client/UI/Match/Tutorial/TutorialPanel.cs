@@ -1,4 +1,5 @@
 using Base;
+using Common;
 using Engine;
 
 namespace Client;
@@ -6,10 +7,16 @@ namespace Client;
 /// <summary>Shows the instruction for the current step of the tutorial, and the progress. Players who are stuck can skip a step.</summary>
 public sealed class TutorialPanel : Component
 {
+    /// <summary>Seconds to wait after a throw, because the message that a hit has completed the step may arrive slightly later.</summary>
+    const double ThrowResultSeconds = 0.25;
+
     readonly List<Image> dots = [];
     TutorialStepBehaviour? currentStep;
     Routine? skipRoutine;
     int repetitions;
+
+    /// <summary>When the player last held the required weapon or a thrown weapon was still flying.</summary>
+    double lastArmedTime;
 
     public Text myWords, myCountWords;
     public Animator? mySpeaker;
@@ -63,10 +70,18 @@ public sealed class TutorialPanel : Component
 
     protected override void EachFrame()
     {
-        if (currentStep == null || currentStep.NeedsWeapon == NeedsWeapon) return;
-        NeedsWeapon = !NeedsWeapon;
+        if (currentStep == null) return;
+        var isUnarmed = currentStep.NeedsWeapon;
+        // A thrown weapon may complete the step, so don't ask for another one before it has missed.
+        if (!isUnarmed || IsWeaponFlying()) lastArmedTime = Time.Seconds;
+        var needsWeapon = isUnarmed && (NeedsWeapon || Time.Seconds - lastArmedTime > ThrowResultSeconds);
+        if (needsWeapon == NeedsWeapon) return;
+        NeedsWeapon = needsWeapon;
         ShowLine();
     }
+
+    static bool IsWeaponFlying() => GameObjectManager.Instance?.myObjectList
+        .Any(static thing => thing is Weapon weapon && weapon.myActionAgent.IsCurrentActionType(MyActionType.WeaponFly)) == true;
 
     public void Show(TutorialStepBehaviour newStep)
     {
