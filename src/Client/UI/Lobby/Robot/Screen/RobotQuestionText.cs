@@ -8,8 +8,8 @@ public sealed class RobotQuestionText : RobotTalkText
     protected override void Step()
     {
         // A click or the Enter key may have removed the focus.
-        if (Console!.CurrentLine == this && Focus.Current == null && !WindowManager.Instance.HasWindowPopup())
-            Console.myInputField!.ContinueEditing();
+        if (Console?.CurrentLine == this && Focus.Current == null && !WindowManager.Instance.HasWindowPopup())
+            Console.myInputField?.ContinueEditing();
         base.Step();
     }
 }
