@@ -128,6 +128,17 @@ public class TransportTests
         }
     }
 
+    [Theory, InlineData(1376, true), InlineData(1377, false)]
+    public void Kcp_accepts_the_usual_datagrams_of_other_programs_but_no_larger_ones(int size, bool isAccepted)
+    {
+        var answers = 0;
+        var kcp = new Kcp(1, _ => answers++);
+        // A push whose data is still out of order, so that it would have to be kept.
+        kcp.Input([1, 0, 0, 0, 81, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 0, 0, .. BitConverter.GetBytes(size), .. new byte[size]], 0);
+        kcp.Flush(0);
+        Assert.Equal(isAccepted, answers > 0);
+    }
+
     [Fact]
     public void A_client_whose_address_changes_can_reconnect_immediately()
     {

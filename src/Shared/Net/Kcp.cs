@@ -22,6 +22,13 @@ sealed class Kcp(uint conversation, Kcp.Output output)
 
     public const int HeaderBytes = 24;
     const int MaxSegmentBytes = MaxDatagramBytes - HeaderBytes;
+
+    /// <summary>
+    /// Peers may use KCP's usual datagrams of 1400 bytes. Larger segments are rejected, because up to <see cref="Window"/> of them stay in
+    /// memory while an earlier one is missing.
+    /// </summary>
+    const int MaxReceivedSegmentBytes = 1400 - HeaderBytes;
+
     const int Window = 256, FastResend = 2;
     const int MaxCopiedBytes = 1000, MaxCopies = 2, CopyIntervalMilliseconds = 10, LossyMilliseconds = 10000;
     const int SilenceMilliseconds = 500;
@@ -106,7 +113,7 @@ sealed class Kcp(uint conversation, Kcp.Output output)
             var number = BinaryPrimitives.ReadUInt32LittleEndian(bytes[12..]);
             var expected = BinaryPrimitives.ReadUInt32LittleEndian(bytes[16..]);
             var size = BinaryPrimitives.ReadInt32LittleEndian(bytes[20..]);
-            if (size < 0 || size > bytes.Length - HeaderBytes || command is < Push or > TellWindow) return;
+            if (size is < 0 or > MaxReceivedSegmentBytes || size > bytes.Length - HeaderBytes || command is < Push or > TellWindow) return;
             var data = bytes.Slice(HeaderBytes, size);
             bytes = bytes[(HeaderBytes + size)..];
 
