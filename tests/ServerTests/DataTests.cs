@@ -118,10 +118,14 @@ public sealed class DataTests : IDisposable
         }
     }
 
-    [Fact]
-    public void A_database_that_somebody_has_edited_counts_and_the_other_version_is_kept()
+    /// <param name="isReplaced">Whether an older version of the game has written the database again, without counting commits.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_database_that_somebody_has_edited_counts_and_the_other_version_is_kept(bool isReplaced)
     {
         CreateAccounts();
+        if (isReplaced) TestWorld.ChangeAccounts(folder.FullName, "PRAGMA user_version = 0");
         TestWorld.ChangeAccounts(folder.FullName, "UPDATE accounts SET record = replace(record, 'y', 'z') WHERE id = 3");
         using (var store = DataStore.Open(MainFile)) Assert.Equal('z', store.Accounts.Find(3)!.Password[0]);
         File.Move(folder.GetFiles("server-copy.db.broken-*").Single().FullName, MainFile, overwrite: true);
