@@ -324,6 +324,19 @@ public sealed class DataTests : IDisposable
     }
 
     [Fact]
+    public void An_idle_server_leaves_its_files_alone()
+    {
+        CreateAccounts();
+        using var store = DataStore.Open(MainFile);
+        store.Accounts.Edit(1);
+        store.Commit();
+        store.Maintain();
+        foreach (var file in folder.GetFiles()) file.LastWriteTimeUtc = DateTime.UnixEpoch;
+        store.Maintain();
+        Assert.All(folder.GetFiles(), file => Assert.Equal(DateTime.UnixEpoch, file.LastWriteTimeUtc));
+    }
+
+    [Fact]
     public void The_server_survives_a_database_that_can_neither_be_written_nor_read()
     {
         using var world = new TestWorld { ExpectedError = "no such table" };
