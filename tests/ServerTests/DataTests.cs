@@ -118,10 +118,14 @@ public sealed class DataTests : IDisposable
         }
     }
 
-    [Fact]
-    public void A_database_that_somebody_has_edited_counts_and_the_other_version_is_kept()
+    /// <param name="isReplaced">Whether an older version of the game has written the database again, without counting commits.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_database_that_somebody_has_edited_counts_and_the_other_version_is_kept(bool isReplaced)
     {
         CreateAccounts();
+        if (isReplaced) TestWorld.ChangeAccounts(folder.FullName, "PRAGMA user_version = 0");
         TestWorld.ChangeAccounts(folder.FullName, "UPDATE accounts SET record = replace(record, 'y', 'z') WHERE id = 3");
         using (var store = DataStore.Open(MainFile)) Assert.Equal('z', store.Accounts.Find(3)!.Password[0]);
         File.Move(folder.GetFiles("server-copy.db.broken-*").Single().FullName, MainFile, overwrite: true);
@@ -317,6 +321,19 @@ public sealed class DataTests : IDisposable
         File.Copy(Path.Combine(world.DataFolder, "server.db"), copy);
         using var store = DataStore.Open(copy);
         Assert.Equal("Anna", store.Accounts.Find(anna.Id)?.Player.Name);
+    }
+
+    [Fact]
+    public void An_idle_server_leaves_its_files_alone()
+    {
+        CreateAccounts();
+        using var store = DataStore.Open(MainFile);
+        store.Accounts.Edit(1);
+        store.Commit();
+        store.Maintain();
+        foreach (var file in folder.GetFiles()) file.LastWriteTimeUtc = DateTime.UnixEpoch;
+        store.Maintain();
+        Assert.All(folder.GetFiles(), file => Assert.Equal(DateTime.UnixEpoch, file.LastWriteTimeUtc));
     }
 
     [Fact]

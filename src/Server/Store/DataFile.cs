@@ -117,6 +117,8 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
     /// <summary>Merges the write-ahead log into the file, so that the file can be copied on its own.</summary>
     public void Checkpoint()
     {
+        // SQLite changes even an empty log, and so would keep the disk of an idle server awake.
+        if (new FileInfo(path + "-wal") is not { Exists: true, Length: > 0 }) return;
         try
         {
             if (database != null) Execute(database, "PRAGMA wal_checkpoint(TRUNCATE)");

@@ -63,6 +63,8 @@ sealed class DataStore : IDisposable
         var isNew = !main.Exists() && !twin.Exists();
         main.Open(isRequired: true);
         twin.Open(isRequired: main.Damage != null);
+        // If only the twin counts commits, an older version of the game has replaced the main file since, so the main file is newer.
+        if (main is { Damage: null, LastCommit: 0 } && twin.LastCommit > 0) main.Write([], twin.LastCommit);
 
         // A killed server may have written its last commit only to the main file. Older versions of the game didn't count commits, and
         // their second file was up to a day old, so it only replaces records that the main file has lost.
