@@ -55,7 +55,7 @@ def puddle(x, z, reach, height, colour, right, below, corner):
 
 
 def build(name, keep=lambda x, z: True, starts=True):
-    """Builds the floor and the objects on it, with the middle of the map at 0. starts: whether with the circles on which the sides start"""
+    """Builds the floor and the objects on it, with the middle of the map at 0. starts: whether to add the circles where the sides start"""
     signs, grid, size = read(name)
     width, height = len(grid[0]), len(grid)
     floor, props, seen = [], [], Counter()

@@ -1,14 +1,15 @@
 """Draws the robot's faces into one image: faces.py OUT.png
 
 Each expression is a cell. The robot's face shows the first one, and the game moves the texture to show another one. Eyes and mouth are
-apart, because only the eyes close when the robot blinks. The cells have margins, so that a face can also move a little to look at something.
+separate, because only the eyes close when the robot blinks. The cells have margins, so that a face can also move a little to look at
+something.
 """
 from math import cos, pi, sin
 
 EXPRESSIONS = ("normal", "angry", "stun", "stare", "happy", "sleep", "talk", "wink")
 COLUMNS, ROWS, WIDTH, HEIGHT = 4, 2, 256, 192
 HALF = (112, 52)  # half the size of the visible face
-EYES, MOUTH = 64, 128  # the line of a cell on which the middle of the face is, for the eyes and for everything below them
+EYES, MOUTH = 64, 128  # the rows of a cell at which the face is centred: one for the eyes, one for mouth and cheeks
 
 
 def uv(x, z, middle):

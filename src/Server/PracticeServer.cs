@@ -92,7 +92,8 @@ public sealed partial class PracticeServer : IDisposable
     internal Matches Matches { get; }
 
     /// <summary>
-    /// Whether there is a match to disturb. One that is over may still be waiting for room on the disk, which maintenance can make.
+    /// Whether a match is running that a long step would disturb. Matches that are over don't count: if the disk is full, their rewards can
+    /// only be saved after maintenance has freed some space.
     /// </summary>
     bool IsPlaying => Matches.Running.Any(match => !match.IsClosed);
 

@@ -282,7 +282,7 @@ public sealed class DataTests : IDisposable
                 Write(leaf, new byte[PageSize]);
                 var nextPage = new byte[PageSize];
                 stream.ReadExactly(nextPage);
-                Write(leaf + PageSize, [.. nextPage.Select(letter => letter == 'y' ? (byte)'x' : letter)]);
+                Write(leaf + PageSize, [.. nextPage.Select(value => value == 'y' ? (byte)'x' : value)]);
                 break;
             case "erase next leaf": Write(leaf + PageSize, new byte[PageSize]); break;
             case "erase text": Write(leaf + PageSize / 2, new byte[sectorSize]); break;

@@ -311,6 +311,12 @@ public class TransportTests
     [Theory, MemberData(nameof(Transports))]
     public void A_server_on_all_addresses_accepts_players_over_IPv4_and_IPv6(string name)
     {
+        try
+        {
+            using var listener = new TcpListener(IPAddress.IPv6Loopback, 0);
+            listener.Start();
+        }
+        catch (SocketException) { Assert.Skip("This machine has no IPv6."); }
         using var server = CreateTransport(name);
         using var client = CreateTransport(name);
         var clients = new List<IPAddress>();

@@ -11,7 +11,7 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
         public readonly PropertyAnimation? Animation = animation;
         public readonly float Length = clip?.Clip.Length ?? animation?.Length ?? 0;
 
-        /// <summary>Seconds since the state started. In a game that runs for days, a float couldn't count single frames any more.</summary>
+        /// <summary>Seconds since the state started. After some days, a float would be too coarse to add the length of a frame.</summary>
         public double Time;
 
         /// <summary>Whether the events at time 0 have been sent.</summary>

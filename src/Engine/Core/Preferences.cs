@@ -70,7 +70,7 @@ public sealed class Preferences
         {
             if (Path.GetDirectoryName(file) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
             // Replace the old file only once the new one is complete, so that a crash doesn't lose the old values. Another window may be
-            // doing the same, so each process needs its own name.
+            // doing the same, so each process writes a file of its own.
             var newFile = $"{file}.{Environment.ProcessId}";
             File.WriteAllText(newFile, values.ToJsonString(writeOptions));
             File.Move(newFile, file, overwrite: true);

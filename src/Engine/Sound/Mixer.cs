@@ -38,7 +38,8 @@ public static class Mixer
     internal static bool HasDevice { get; set; }
 
     /// <summary>
-    /// Whether files are opened and decoded on other threads, so that no frame has to wait. Otherwise, sounds keep time with the frames.
+    /// Whether files are opened and decoded on other threads, so that no frame has to wait. Otherwise this happens immediately, so that the
+    /// output depends only on the frames.
     /// </summary>
     internal static bool DecodesInBackground { get; set; }
 

@@ -48,16 +48,30 @@ public sealed unsafe class SoundDevice : IDisposable
     /// <summary>Waits until the player plugs in a device, and opens it.</summary>
     void Search()
     {
-        var seconds = 2;
-        while (!isDisposing.Wait(TimeSpan.FromSeconds(seconds)))
+        SDL_AudioDeviceID[] devices = [];
+        for (var checks = 1; !isDisposing.Wait(TimeSpan.FromSeconds(2)); checks++)
         {
-            using var devices = SDL_GetAudioPlaybackDevices();
-            if (devices is not { Count: > 0 }) continue;
+            using var list = SDL_GetAudioPlaybackDevices();
+            SDL_AudioDeviceID[] current = list == null ? [] : [.. list];
+            if (!current.SequenceEqual(devices))
+            {
+                (devices, checks) = (current, 1);
+                Close();
+            }
+            // Try devices that can't be used less and less often, because each attempt may print errors to the player's terminal.
+            if (stream != null || devices.Length == 0 || !int.IsPow2(checks)) continue;
+            // If the player unplugs the default device, SDL itself continues with the next one.
+            if (TryOpen(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK)) return;
             // If there was no device at the start, SDL may not know which one is the default.
-            if (TryOpen(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK) || TryOpen(devices[0])) return;
-            // Try a device that can't be used less and less often, because each attempt may print errors to the player's terminal.
-            seconds *= 2;
+            _ = devices.Any(TryOpen);
         }
+    }
+
+    void Close()
+    {
+        Mixer.HasDevice = false;
+        SDL_DestroyAudioStream(stream);
+        stream = null;
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(System.Runtime.CompilerServices.CallConvCdecl)])]
@@ -76,8 +90,8 @@ public sealed unsafe class SoundDevice : IDisposable
     {
         isDisposing.Set();
         searchThread?.Join();
-        Mixer.HasDevice = Mixer.DecodesInBackground = false;
-        SDL_DestroyAudioStream(stream);
+        Close();
+        Mixer.DecodesInBackground = false;
         if (isInitialised) SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
     }
 }

@@ -6,7 +6,7 @@ namespace Server;
 /// Limits how often each player may do something within a number of seconds. After reaching the limit, players have to wait for as many
 /// seconds again. Logging in again doesn't reset the count.
 /// </summary>
-/// <typeparam name="TKey">What identifies the players: their ids, or their addresses before the login.</typeparam>
+/// <typeparam name="TKey">The type that identifies players: an id, or an address before the login.</typeparam>
 sealed class RateLimit<TKey>(int limit, double seconds) where TKey : notnull
 {
     readonly Dictionary<TKey, (long Since, int Times)> counts = [];

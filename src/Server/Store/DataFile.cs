@@ -62,7 +62,7 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
         }
     }
 
-    /// <summary>Whether the path is taken. Ignores an empty file, because SQLite treats it as a new database.</summary>
+    /// <summary>Whether the path exists. An empty file doesn't count, because SQLite treats it as a new database.</summary>
     public bool Exists() => Directory.Exists(path) || new FileInfo(path) is { Exists: true, Length: > 0 };
 
     /// <summary>Returns the intact records of a table in the order of their ids. Throws an error where the structure is damaged.</summary>

@@ -69,7 +69,7 @@ sealed class DataStore : IDisposable
         // A killed server may have written its last commit only to the main file. Older versions of the game didn't count commits, and
         // their second file was up to a day old, so it only replaces records that the main file has lost.
         var isTwinCurrent = twin.LastCommit > 0 && twin.LastCommit >= main.LastCommit - 1;
-        // Even an intact file can be outdated, because SQLite ignores everything behind a damaged place in a write-ahead log.
+        // Even an intact file can be outdated, because SQLite ignores everything after a damaged part of a write-ahead log.
         var isTwinBetter = twin.LastCommit > main.LastCommit || main.Damage != null && isTwinCurrent;
         if (!TryRead(isTwinBetter ? twin : main)) TryRead(isTwinBetter ? main : twin);
 
@@ -97,7 +97,7 @@ sealed class DataStore : IDisposable
     {
         foreach (var table in tables)
         {
-            // SQLite can't read past a damaged place, so continue from the other end.
+            // SQLite can't read past a damaged part, so continue from the other end.
             foreach (var isReversed in (bool[])[false, true])
             {
                 try

@@ -107,7 +107,7 @@ interface ITable
 
     IEnumerable<StoredRecord> Records { get; }
 
-    /// <summary>Adds the records of a file that aren't in memory yet, up to the first damaged place.</summary>
+    /// <summary>Adds the records of a file that aren't in memory yet, up to the first damaged part.</summary>
     /// <exception cref="IOException">A record can't be read, perhaps because a newer version of the game has written it.</exception>
     void Load(DataFile file, bool isReversed);
 

@@ -8,7 +8,7 @@ namespace KeelNetExt;
 /// </summary>
 static class DualStack
 {
-    /// <summary>Binds a socket. The address :: stands for all addresses of the machine, including those of IPv4.</summary>
+    /// <summary>Binds a socket. The address :: means all addresses of the machine, including those of IPv4.</summary>
     public static void BindToAll(this Socket socket, IPEndPoint address)
     {
         if (address.Address.Equals(IPAddress.IPv6Any)) socket.DualMode = true;

@@ -9,7 +9,7 @@ namespace KeelNetExt;
 /// </summary>
 static class TcpConnector
 {
-    /// <summary>How much later each further address is tried.</summary>
+    /// <summary>Time after which the next address is tried as well.</summary>
     static readonly TimeSpan attemptInterval = TimeSpan.FromMilliseconds(250);
 
     /// <summary>Returns the first connection that is established, with the server's address. Fails if there is none.</summary>

@@ -180,6 +180,30 @@ public class ModelTests : EngineTest
         }
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void The_robots_white_head_stays_behind_its_dark_face_in_a_simplified_mesh(int level)
+    {
+        var triangles = Triangles(MeshSimplifier.Simplify(LoadMesh("Lobby/robot"), level)).ToList();
+        for (var x = -0.4f; x <= 0.4f; x += 0.05f)
+            for (var y = 2.5f; y <= 2.8f; y += 0.05f)
+            {
+                var front = triangles.MaxBy(corners => FindDepth(corners, x, y))!;
+                Assert.True(front[0].Colour.X < 0.5f, $"The head covers the face at {x:0.00}, {y:0.00}.");
+            }
+
+        // The z coordinate of a triangle at a position, or null if the triangle is elsewhere.
+        static float? FindDepth(MeshVertex[] corners, float x, float y)
+        {
+            var (a, ab, ac) = (corners[0].Position, corners[1].Position - corners[0].Position, corners[2].Position - corners[0].Position);
+            var area = ab.X * ac.Y - ab.Y * ac.X;
+            var u = ((x - a.X) * ac.Y - (y - a.Y) * ac.X) / area;
+            var v = ((y - a.Y) * ab.X - (x - a.X) * ab.Y) / area;
+            return u >= 0 && v >= 0 && u + v <= 1 ? a.Z + u * ab.Z + v * ac.Z : null;
+        }
+    }
+
     [Fact]
     public void A_triangle_without_an_area_does_not_change_the_simplified_mesh()
     {

@@ -3,8 +3,8 @@ using Common;
 namespace Client;
 
 /// <summary>
-/// The circles on which the two sides start. A map names a colour for each side, but in a match, each player sees the own side in blue and
-/// the other one in red, like the names and scores.
+/// The circles on which the two sides start. A map names a colour for each side, but in a match, each player sees their own side in blue
+/// and the other one in red, like the names and scores.
 /// </summary>
 static class StartCircle
 {

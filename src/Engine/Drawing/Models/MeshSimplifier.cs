@@ -21,7 +21,7 @@ sealed class MeshSimplifier
     /// have no outline of their own, count as small up to a larger size. Levels whose Pixels are below <see cref="SmallPiecePixels"/>
     /// ignore the lower limit, because the pieces are hardly visible there.
     /// </summary>
-    const float MaxSmallPieceError = 0.02f, SmallPieceSize = 0.25f, DrawnPieceSize = 0.6f, SmallPieceMargin = 0.03f, SmallPiecePixels = 75;
+    const float MaxSmallPieceError = 0.02f, SmallPieceSize = 0.25f, DrawnPieceSize = 1.3f, SmallPieceMargin = 0.03f, SmallPiecePixels = 75;
 
     /// <summary>Surfaces with at least this finish have an outline.</summary>
     const float MinOutlinedFinish = 0.75f;

@@ -13,7 +13,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     double caretShownSince;
     bool hasFocus, isRejected;
 
-    /// <summary>Whether text was being composed when the frame began. Its keys were then meant for the input method.</summary>
+    /// <summary>Whether text was being composed when the frame began. The keys of the frame were then meant for the input method.</summary>
     bool wasComposing;
     float scrollOffset;
     Caret? caretElement;

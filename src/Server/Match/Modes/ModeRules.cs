@@ -39,7 +39,7 @@ abstract class ModeRules(Match match)
 
     protected int SideCount => Game.Info.FactionPlayerCount.Count;
 
-    /// <summary>Number of sides that take part. In a private match, this may be fewer than the mode has places for.</summary>
+    /// <summary>Number of sides that take part. In a private match, this may be fewer than the mode allows.</summary>
     public int PresentSideCount => match.Seats.Players.Select(player => player.Info.Faction).Distinct().Count();
 
     protected int GetScore(int side) => Game.FactionScoreRecorder.GetFactionScore(side);

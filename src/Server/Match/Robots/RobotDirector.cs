@@ -114,8 +114,8 @@ sealed class RobotDirector(Match match, DataStore store)
 
     /// <summary>
     /// Whether the empty seats stay empty, because the members of a private team have taken seats on both sides and want to be alone. This
-    /// ends when everybody on one side leaves before the start. Once robots have begun to fill the seats, they also take those on the other
-    /// side, so that doesn't change it again.
+    /// ends when everybody on one side leaves before the start. Robots then fill the seats on both sides, so the result is stored and can't
+    /// become true again.
     /// </summary>
     bool IsPeopleOnly => isPeopleOnly = isPeopleOnly
         && match.Game.IsPrivate && match.Seats.Players.Select(player => player.Info.Faction).Distinct().Count() > 1;

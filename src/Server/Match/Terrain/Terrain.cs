@@ -65,7 +65,7 @@ sealed class Terrain
     }
 
     /// <summary>Returns the nearest position where something can lie.</summary>
-    /// <param name="isPreferred">If it returns true for any position, the nearest of those is returned.</param>
+    /// <param name="isPreferred">Returns whether a position is preferred to nearer ones.</param>
     public Vector3 FindNearestGround(Vector3 pos, Func<Vector3, bool>? isPreferred = null)
     {
         var ground = match.Movement.Ground;
