@@ -26,6 +26,14 @@ public class HudTests : MatchTest
     }
 
     [Fact]
+    public void Names_keep_their_place_beside_a_health_bar_that_is_hidden_behind_the_score()
+    {
+        Enter(new(0, 0, -4), new(0, 0, -1.8f), new(0.1f, 0, 3));
+        Run(1);
+        Assert.Equal([1, 0], new[] { 1, 2 }.Select(i => MathF.Round(NameTagOf(Toy(i)).Obj.Get<Group>()!.Opacity)));
+    }
+
+    [Fact]
     public void When_the_time_runs_out_in_a_draw_the_clock_shows_what_decides()
     {
         EnterSample(new SampleMatch { Mode = 10, Played = 299, Toys = [new() { ClassId = 110, Name = "Ann" }] });

@@ -28,6 +28,9 @@ sealed class Nameplate
     /// <summary>How far the nameplate should be above its usual position.</summary>
     public float Shift;
 
+    /// <summary>Whether the nameplate has a position over its toy. Otherwise it fades out, and the others ignore it.</summary>
+    public bool IsVisible;
+
     /// <summary>Whether this is the nameplate of the local player's toy.</summary>
     public bool IsLocal { get; private set; }
 
@@ -70,22 +73,26 @@ sealed class Nameplate
     /// <summary>Starts a new frame, in which all elements are at their usual position again.</summary>
     public void Begin(AttachHpSpriteUI health, Vector3 usualPosition, bool isLocal)
     {
-        (bar, position, IsLocal, Shift) = (health, usualPosition, isLocal, 0);
+        (bar, position, IsLocal, IsVisible, Shift) = (health, usualPosition, isLocal, true, 0);
         FeetY = UIUtils.WorldToUIPos(health.myCharacter!.Obj.Position).Y;
         nameWidth = Name?.myText.PreferredSize.X ?? 0;
         nameTop = Counter.OrNull()?.mySlot is { Children.Count: > 0 } icons ? CounterBottom + icons.Area!.Size.Y : NameTop;
     }
 
     /// <summary>Moves and fades the elements a little further towards their target.</summary>
-    public void Update(bool isVisible, bool isNameVisible)
+    public void Update(bool isNameVisible)
     {
-        currentShift = Approach(currentShift, Shift);
-        barOpacity = Approach(barOpacity, isVisible ? 1 : 0);
+        // A nameplate that fades out stays where it is, and one that returns starts at its new position, so that neither passes other toys.
+        if (IsVisible) currentShift = barOpacity < 0.01f ? Shift : Approach(currentShift, Shift);
+        barOpacity = Approach(barOpacity, IsVisible ? 1 : 0);
         nameOpacity = Approach(nameOpacity, isNameVisible ? 1 : 0);
         Apply(bar, barOpacity);
         Apply(Name, nameOpacity);
         Apply(Counter, nameOpacity);
     }
+
+    /// <summary>Keeps the counter where it was when the toy was knocked out. The name and the health bar are hidden then.</summary>
+    public void KeepCounter() => Apply(Counter, nameOpacity);
 
     static float Approach(float value, float target) => float.Lerp(value, target, MathF.Min(1, SmoothingRate * Time.Delta));
 

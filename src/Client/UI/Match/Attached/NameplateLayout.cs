@@ -34,14 +34,8 @@ public sealed class NameplateLayout : Component
         var me = MeManager.MainCharacter.OrNull();
         FindNameplates(me);
         labels.Clear();
-        foreach (var nameplate in visibleNameplates) PlaceBar(nameplate);
-        foreach (var nameplate in visibleNameplates)
-        {
-            // Names on the ground would cover the names on board while the player rides in the plane.
-            var isBelowPlane = me?.IsInPlane == true && !nameplate.IsInPlane;
-            var isVisible = nameplate.IsLocal || !isBelowPlane && nameplate.IsOverToy && !LabelObstacle.Fades(nameplate.Area);
-            nameplate.Update(isVisible, isNameVisible: isVisible && PlaceName(nameplate));
-        }
+        foreach (var nameplate in visibleNameplates) PlaceBar(nameplate, isLocalInPlane: me?.IsInPlane == true);
+        foreach (var nameplate in visibleNameplates) nameplate.Update(isNameVisible: nameplate.IsVisible && PlaceName(nameplate));
     }
 
     void FindNameplates(MyCharacter? me)
@@ -57,14 +51,17 @@ public sealed class NameplateLayout : Component
             var nameplate = nameplates.GetOrCreateValue(toy);
             // Monsters have no name, and friends in the plane no health bar.
             var visibleElement = bar.Active ? bar : nameplate.Name?.Obj;
-            if (visibleElement is not { Active: true } || toy.myActionAgent.IsCurrentDie) continue;
-            nameplate.Begin(element, visibleElement.Position, isLocal: toy == me);
-            visibleNameplates.Add(nameplate);
+            if (toy.myActionAgent.IsCurrentDie) nameplate.KeepCounter();
+            else if (visibleElement is { Active: true })
+            {
+                nameplate.Begin(element, visibleElement.Position, isLocal: toy == me);
+                visibleNameplates.Add(nameplate);
+            }
         }
         visibleNameplates.Sort(static (one, other) => one.Order.CompareTo(other.Order));
     }
 
-    void PlaceBar(Nameplate nameplate)
+    void PlaceBar(Nameplate nameplate, bool isLocalInPlane)
     {
         if (nameplate.IsLocal) labels.Add(nameplate.NameArea);
         else
@@ -74,8 +71,11 @@ public sealed class NameplateLayout : Component
             var drop = LabelObstacle.GetDrop(area.X, area.Right, MathF.Min(area.Y, nameplate.FeetY), area.Top);
             nameplate.Shift = -drop;
             nameplate.Shift += FindShift(nameplate.HasBar ? nameplate.BarArea : nameplate.NameArea, canRise: drop == 0);
+            // Names on the ground would cover the names on board while the player rides in the plane.
+            var isBelowPlane = isLocalInPlane && !nameplate.IsInPlane;
+            nameplate.IsVisible = !isBelowPlane && nameplate.IsOverToy && !LabelObstacle.Fades(nameplate.Area);
         }
-        if (nameplate.HasBar) labels.Add(nameplate.BarArea);
+        if (nameplate.IsVisible && nameplate.HasBar) labels.Add(nameplate.BarArea);
     }
 
     /// <returns>Whether there is room for the name.</returns>
