@@ -674,6 +674,19 @@ public class ModeHudTests : MatchTest
     }
 
     [Fact]
+    public void Riders_in_the_plane_see_the_name_of_their_partner_but_none_on_the_ground()
+    {
+        Play(17, "Ann Ben|Cat Dan", new SampleMatch.Thing { ClassId = 740, Name = "Plane" });
+        var plane = Game.GetEntities<PlaneEntity>().Single();
+        (plane.StartPos, plane.EndPos) = (Vector3.Zero, new(40, 0, 0));
+        foreach (var rider in new[] { "Ann", "Ben" }) Do(Named(rider), new RidePlaneActionEntity { PlaneId = plane.Id });
+        Run(1);
+        var visible = Scenes.All<AttachNameUI>().Where(name => name.Obj.Get<Group>()!.Opacity > 0.5f);
+        Assert.Equal(["Ann", "Ben"], visible.Select(name => name.myText.Content).Order());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void On_the_island_the_remaining_pairs_are_counted_and_riders_can_jump()
     {
         Play(17, "Ann Ben|Cat Dan", new SampleMatch.Thing { ClassId = 740, Name = "Plane" });
