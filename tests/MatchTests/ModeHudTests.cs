@@ -679,11 +679,16 @@ public class ModeHudTests : MatchTest
         Play(17, "Ann Ben|Cat Dan", new SampleMatch.Thing { ClassId = 740, Name = "Plane" });
         var plane = Game.GetEntities<PlaneEntity>().Single();
         (plane.StartPos, plane.EndPos) = (Vector3.Zero, new(40, 0, 0));
-        foreach (var rider in new[] { "Ann", "Ben" }) Do(Named(rider), new RidePlaneActionEntity { PlaneId = plane.Id });
+        foreach (var rider in new[] { "Ann", "Ben", "Cat" }) Do(Named(rider), new RidePlaneActionEntity { PlaneId = plane.Id });
         Run(1);
-        var visible = Scenes.All<AttachNameUI>().Where(name => name.Obj.Get<Group>()!.Opacity > 0.5f);
-        Assert.Equal(["Ann", "Ben"], visible.Select(name => name.myText.Content).Order());
+        Assert.Equal(["Ann", "Ben"], GetVisibleNames());
+        Named("Cat").myActionAgent.EndActionByType(MyActionType.AppearAnimation, isBreak: true);
+        Run(Frame);
+        Assert.Equal(["Ann", "Ben"], GetVisibleNames());
         Assert.Empty(Errors);
+
+        static IEnumerable<string> GetVisibleNames() =>
+            Scenes.All<AttachNameUI>().Where(name => name.Obj.Get<Group>()!.Opacity > 0.5f).Select(name => name.myText.Content).Order();
     }
 
     [Fact]

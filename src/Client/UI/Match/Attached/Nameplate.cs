@@ -21,6 +21,7 @@ sealed class Nameplate
     AttachHpSpriteUI bar;
     Vector3 position;
     float nameWidth, nameTop, currentShift, barOpacity = 1, nameOpacity = 1;
+    bool isHidden = true;
 
     public AttachNameUI? Name;
     public TeamStarAttachUI? Counter;
@@ -79,22 +80,27 @@ sealed class Nameplate
         nameTop = Counter.OrNull()?.mySlot is { Children.Count: > 0 } icons ? CounterBottom + icons.Area!.Size.Y : NameTop;
     }
 
-    /// <summary>Moves and fades the elements a little further towards their target.</summary>
+    /// <summary>Moves and fades the elements a little further towards their target. Those that were hidden appear there.</summary>
     public void Update(bool isNameVisible)
     {
         // A nameplate that fades out stays where it is, and one that returns starts at its new position, so that neither passes other toys.
         if (IsVisible) currentShift = barOpacity < 0.01f ? Shift : Approach(currentShift, Shift);
         barOpacity = Approach(barOpacity, IsVisible ? 1 : 0);
         nameOpacity = Approach(nameOpacity, isNameVisible ? 1 : 0);
+        isHidden = false;
         Apply(bar, barOpacity);
         Apply(Name, nameOpacity);
         Apply(Counter, nameOpacity);
     }
 
-    /// <summary>Keeps the counter where it was when the toy was knocked out. The name and the health bar are hidden then.</summary>
-    public void KeepCounter() => Apply(Counter, nameOpacity);
+    /// <summary>Called instead while neither the name nor the health bar is shown. The counter of a knocked-out toy stays where it is.</summary>
+    public void Hide()
+    {
+        isHidden = true;
+        Apply(Counter, nameOpacity);
+    }
 
-    static float Approach(float value, float target) => float.Lerp(value, target, MathF.Min(1, SmoothingRate * Time.Delta));
+    float Approach(float value, float target) => isHidden ? target : float.Lerp(value, target, MathF.Min(1, SmoothingRate * Time.Delta));
 
     void Apply(AttachToCharacterUI? element, float opacity)
     {

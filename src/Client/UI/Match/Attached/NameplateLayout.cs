@@ -51,12 +51,12 @@ public sealed class NameplateLayout : Component
             var nameplate = nameplates.GetOrCreateValue(toy);
             // Monsters have no name, and friends in the plane no health bar.
             var visibleElement = bar.Active ? bar : nameplate.Name?.Obj;
-            if (toy.myActionAgent.IsCurrentDie) nameplate.KeepCounter();
-            else if (visibleElement is { Active: true })
+            if (visibleElement is { Active: true } && !toy.myActionAgent.IsCurrentDie)
             {
                 nameplate.Begin(element, visibleElement.Position, isLocal: toy == me);
                 visibleNameplates.Add(nameplate);
             }
+            else nameplate.Hide();
         }
         visibleNameplates.Sort(static (one, other) => one.Order.CompareTo(other.Order));
     }
