@@ -140,6 +140,23 @@ public class HudTests : MatchTest
     }
 
     [Fact]
+    public void Names_do_not_flicker_while_toys_move_slightly()
+    {
+        Enter(new(0, 0, -4), new(-1, 0, 0), new(0, 0, 0.05f));
+        var names = new[] { 1, 2 }.Select(i => NameTagOf(Toy(i))).ToList();
+        var width = names.Sum(name => name.myText.PreferredSize.X) / 2;
+        foreach (var gap in new[] { -5, 5, -5, 5 })
+        {
+            // Place the second name so that it covers the first one by a few units, or just doesn't.
+            var distance = names[1].Obj.Position.X - names[0].Obj.Position.X;
+            Toy(2).Obj.Position = new(-1 + (width + gap) / distance * (Toy(2).Obj.Position.X + 1), 0, 0.05f);
+            // Health bars are hidden after a while.
+            Run(4);
+            Assert.Equal([1, 0], names.Select(name => MathF.Round(name.Obj.Get<Group>()!.Opacity)));
+        }
+    }
+
+    [Fact]
     public void Names_and_health_bars_fade_behind_the_countdown_to_the_respawn()
     {
         Enter(Vector3.Zero, new(0.2f, 0, 0.4f), new(4, 0, 0));

@@ -32,6 +32,8 @@ sealed class Nameplate
     /// <summary>Whether the nameplate has a position over its toy. Otherwise it fades out, and the others ignore it.</summary>
     public bool IsVisible;
 
+    public bool IsNameFaded => nameOpacity < 0.5f;
+
     /// <summary>Whether this is the nameplate of the local player's toy.</summary>
     public bool IsLocal { get; private set; }
 

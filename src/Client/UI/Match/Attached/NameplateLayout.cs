@@ -18,6 +18,9 @@ public sealed class NameplateLayout : Component
     /// <summary>Space between a nameplate that has moved and the one that it avoids.</summary>
     const float Gap = 1;
 
+    /// <summary>Free space beside and above it that a faded name needs to return. Without it, names would flicker while toys move.</summary>
+    const float ReturnMargin = 10;
+
     /// <summary>The nameplates by toy. Monsters that have left the match don't stay in memory because of them.</summary>
     readonly ConditionalWeakTable<MyCharacter, Nameplate> nameplates = [];
 
@@ -82,8 +85,9 @@ public sealed class NameplateLayout : Component
     bool PlaceName(Nameplate nameplate)
     {
         if (nameplate.IsLocal || nameplate.Name == null) return true;
-        if (!IsFree(nameplate.NameArea)) return false;
-        labels.Add(nameplate.NameArea);
+        var area = nameplate.NameArea;
+        if (!IsFree(nameplate.IsNameFaded ? area.Grow(new(ReturnMargin, ReturnMargin, ReturnMargin, 0)) : area)) return false;
+        labels.Add(area);
         return true;
     }
 
