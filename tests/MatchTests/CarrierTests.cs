@@ -64,6 +64,23 @@ public class CarrierTests : MatchTest
     }
 
     [Fact]
+    public void The_stars_over_a_toy_do_not_jump_when_it_is_knocked_out()
+    {
+        var toys = new[] { -5, -4.2f }.Select((x, i) => new SampleMatch.Toy { ClassId = 110, Name = $"Toy {i}", Faction = i, Pos = new(x, 0, 0) });
+        EnterSample(new SampleMatch { Mode = 12, Toys = [.. toys] });
+        ((GameTeamStar)Game).StarRecorder.UpdateData(new() { CharacterId = IdOf("Toy 1"), StarCount = 3 });
+        Run(1);
+        var stars = Scenes.Find<TeamStarAttachUI>()!;
+        var before = stars.Obj.Position;
+        // The name has made room for the player's own.
+        Assert.NotInRange(before.Y - UIUtils.WorldToUIPos(Toy(1).Obj.Position + stars.myAttach.myOffset).Y, -10, 10);
+        Do(Toy(1), new DieActionEntity { UseDefAnimation = true });
+        Run(Frame);
+        Assert.InRange(Vector3.Distance(before, stars.Obj.Position), 0, 2);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void The_arrow_points_to_the_enemy_with_the_most_cookies_if_they_carry_enough()
     {
         Play(16, "Ann", "Ben", "Cat", "Dan");

@@ -26,6 +26,14 @@ public class HudTests : MatchTest
     }
 
     [Fact]
+    public void Names_keep_their_place_beside_a_health_bar_that_is_hidden_behind_the_score()
+    {
+        Enter(new(0, 0, -4), new(0, 0, -1.8f), new(0.1f, 0, 3));
+        Run(1);
+        Assert.Equal([1, 0], new[] { 1, 2 }.Select(i => MathF.Round(NameTagOf(Toy(i)).Obj.Get<Group>()!.Opacity)));
+    }
+
+    [Fact]
     public void When_the_time_runs_out_in_a_draw_the_clock_shows_what_decides()
     {
         EnterSample(new SampleMatch { Mode = 10, Played = 299, Toys = [new() { ClassId = 110, Name = "Ann" }] });
@@ -128,6 +136,23 @@ public class HudTests : MatchTest
         {
             var (offset, size) = (one.Centre - other.Centre, (one.Size + other.Size) / 2);
             return MathF.Abs(offset.X) >= size.X || MathF.Abs(offset.Y) >= size.Y;
+        }
+    }
+
+    [Fact]
+    public void Names_do_not_flicker_while_toys_move_slightly()
+    {
+        Enter(new(0, 0, -4), new(-1, 0, 0), new(0, 0, 0.05f));
+        var names = new[] { 1, 2 }.Select(i => NameTagOf(Toy(i))).ToList();
+        var width = names.Sum(name => name.myText.PreferredSize.X) / 2;
+        foreach (var gap in new[] { -5, 5, -5, 5 })
+        {
+            // Place the second name so that it covers the first one by a few units, or just doesn't.
+            var distance = names[1].Obj.Position.X - names[0].Obj.Position.X;
+            Toy(2).Obj.Position = new(-1 + (width + gap) / distance * (Toy(2).Obj.Position.X + 1), 0, 0.05f);
+            // Health bars are hidden after a while.
+            Run(4);
+            Assert.Equal([1, 0], names.Select(name => MathF.Round(name.Obj.Get<Group>()!.Opacity)));
         }
     }
 

@@ -47,16 +47,28 @@ public class ModeHudTests : MatchTest
         Run(Frame);
     }
 
-    /// <summary>Blue is the player's own side everywhere, whichever side of the map that is.</summary>
+    /// <summary>
+    /// Blue is the player's own side everywhere, whichever side of the map that is. In the bomb mode, the sides swap their places.
+    /// </summary>
     [Theory]
-    [InlineData(0)]
-    [InlineData(1)]
-    public void The_players_own_side_starts_on_blue_circles(int side)
+    [InlineData(10, 0)]
+    [InlineData(10, 1)]
+    [InlineData(18, 0)]
+    [InlineData(18, 1)]
+    public void The_players_own_side_starts_on_blue_circles(int mode, int side)
     {
         var toys = Toys("Ann|Ben");
-        EnterSample(new SampleMatch { Mode = 10, Toys = [toys[side], toys[1 - side]] });
+        EnterSample(new SampleMatch { Mode = mode, Toys = [toys[side], toys[1 - side]] });
+        if (Game is GameTeamC4 bombGame)
+        {
+            (bombGame.Faction2RoleDict[0], bombGame.Faction2RoleDict[1]) = (RoleType.T, RoleType.CT);
+            Receive<MsgExchangeRole>(new());
+            Run(Frame);
+            side = 1 - side;
+        }
         var own = Game.Info.Map!.Starts.Where(start => start.Faction == side).Select(start => start.Pos).ToHashSet();
-        var onGround = Scenes.Find<MapView>()!.Obj.Children.Where(child => child.Name == "Map/start_blue");
+        var blue = Resources.Find<ModelData>("Map/start_blue");
+        var onGround = Scenes.Find<MapView>()!.Obj.Children.Where(child => child.Get<Model>()?.File == blue);
         Assert.True(own.SetEquals(onGround.Select(circle => circle.Position)));
         var onMap = MiniMapUI.Instance!.PtList.OfType<MiniMapStartPoint>().ToLookup(point => point.Obj.Get<Image>()!.Colour);
         Assert.Equal(2, onMap.Count);
@@ -659,6 +671,24 @@ public class ModeHudTests : MatchTest
         var shown = MiniMapUI.Instance!.PtList.Where(point => point.Obj.Active && point is not (MiniMapNormalPoint or MiniMapStartPoint));
         Assert.Equal(points, string.Join(' ', shown.Select(point => point.GetType().Name).Order()));
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Riders_in_the_plane_see_the_name_of_their_partner_but_none_on_the_ground()
+    {
+        Play(17, "Ann Ben|Cat Dan", new SampleMatch.Thing { ClassId = 740, Name = "Plane" });
+        var plane = Game.GetEntities<PlaneEntity>().Single();
+        (plane.StartPos, plane.EndPos) = (Vector3.Zero, new(40, 0, 0));
+        foreach (var rider in new[] { "Ann", "Ben", "Cat" }) Do(Named(rider), new RidePlaneActionEntity { PlaneId = plane.Id });
+        Run(1);
+        Assert.Equal(["Ann", "Ben"], GetVisibleNames());
+        Named("Cat").myActionAgent.EndActionByType(MyActionType.AppearAnimation, isBreak: true);
+        Run(Frame);
+        Assert.Equal(["Ann", "Ben"], GetVisibleNames());
+        Assert.Empty(Errors);
+
+        static IEnumerable<string> GetVisibleNames() =>
+            Scenes.All<AttachNameUI>().Where(name => name.Obj.Get<Group>()!.Opacity > 0.5f).Select(name => name.myText.Content).Order();
     }
 
     [Fact]

@@ -33,6 +33,7 @@ public sealed class MapView : Component
     /// <summary>The surface of each cell, or null where there is no floor.</summary>
     Surface?[,] surfaces;
     List<Sandbank> banks = [];
+    readonly List<(MapPiece Piece, Model Model)> startCircles = [];
 
     /// <summary>The map to show. If null, the map is chosen by <see cref="myMapName"/>.</summary>
     public GameMap? myMap { get; set; }
@@ -48,7 +49,12 @@ public sealed class MapView : Component
         Navigation.Ground = ground = new MapGround(map);
         // Objects on the floor are added before the floor, because the parts that they cover then cost nothing to draw.
         foreach (var piece in map.Pieces)
-            if (!piece.IsFloor) AddModel("Map/" + GetModelName(piece), piece.Pos, 0);
+        {
+            if (piece.IsFloor) continue;
+            var obj = AddModel(GetModelName(piece), piece.Pos, 0);
+            if (StartCircle.IsOn(map.TileAt(piece.Pos))) startCircles.Add((piece, obj.Get<Model>()!));
+        }
+        if (MeManager.MainGame is GameTeamC4 game) this.Listen(game, nameof(game.OnExchangeRole), UpdateStartCircles);
         BuildFloor();
         BuildSurroundings();
         BuildCells();
@@ -82,8 +88,13 @@ public sealed class MapView : Component
     /// <summary>Returns the model for a piece. Some walls get a flower pot, and start circles have the colours of the player's view.</summary>
     string GetModelName(MapPiece piece)
     {
-        if (piece.Model == "wall" && CellHash((int)piece.Pos.X, (int)piece.Pos.Z) % 6 == 0) return "wall_post";
-        return map.TileAt(piece.Pos) is { } tile && StartCircle.IsOn(tile) ? StartCircle.GetModel(tile) : piece.Model;
+        if (piece.Model == "wall" && CellHash((int)piece.Pos.X, (int)piece.Pos.Z) % 6 == 0) return "Map/wall_post";
+        return "Map/" + (map.TileAt(piece.Pos) is { } tile && StartCircle.IsOn(tile) ? StartCircle.GetModel(tile) : piece.Model);
+    }
+
+    void UpdateStartCircles()
+    {
+        foreach (var (piece, model) in startCircles) model.Show(Resources.Find<ModelData>(GetModelName(piece)));
     }
 
     void BuildFloor()

@@ -67,8 +67,7 @@ sealed class BombRules : RoundRules
         }
     }
 
-    /// <summary>Spawn points belong to the roles, not to the sides, because one group of them is closer to the bomb sites.</summary>
-    public override int GetSpawnSide(CharacterEntity toy) => GetRole(toy) == RoleType.T ? Info.DefaultTFaction : Info.DefaultCTFaction;
+    public override int GetSpawnSide(CharacterEntity toy) => BombGame.GetSpawnSide(toy.Faction);
 
     protected override void PrepareRound()
     {

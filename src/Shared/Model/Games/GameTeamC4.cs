@@ -31,6 +31,16 @@ public class GameTeamC4 : GameTeamMatch
         return -1;
     }
 
+    /// <summary>
+    /// Returns the side whose spawn points a faction uses. They belong to the roles, because one group of them is closer to the bomb sites.
+    /// </summary>
+    public int GetSpawnSide(int faction) => GetRoleType(faction) switch
+    {
+        RoleType.T => InfoTeamC4.DefaultTFaction,
+        RoleType.CT => InfoTeamC4.DefaultCTFaction,
+        _ => faction,
+    };
+
     public void SetRoleFaction(RoleType role, int faction) => Faction2RoleDict[faction] = role;
 
     public void ExchangeRole()

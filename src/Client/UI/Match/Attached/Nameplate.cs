@@ -21,12 +21,18 @@ sealed class Nameplate
     AttachHpSpriteUI bar;
     Vector3 position;
     float nameWidth, nameTop, currentShift, barOpacity = 1, nameOpacity = 1;
+    bool isHidden = true;
 
     public AttachNameUI? Name;
     public TeamStarAttachUI? Counter;
 
     /// <summary>How far the nameplate should be above its usual position.</summary>
     public float Shift;
+
+    /// <summary>Whether the nameplate has a position over its toy. Otherwise it fades out, and the others ignore it.</summary>
+    public bool IsVisible;
+
+    public bool IsNameFaded => nameOpacity < 0.5f;
 
     /// <summary>Whether this is the nameplate of the local player's toy.</summary>
     public bool IsLocal { get; private set; }
@@ -70,24 +76,33 @@ sealed class Nameplate
     /// <summary>Starts a new frame, in which all elements are at their usual position again.</summary>
     public void Begin(AttachHpSpriteUI health, Vector3 usualPosition, bool isLocal)
     {
-        (bar, position, IsLocal, Shift) = (health, usualPosition, isLocal, 0);
+        (bar, position, IsLocal, IsVisible, Shift) = (health, usualPosition, isLocal, true, 0);
         FeetY = UIUtils.WorldToUIPos(health.myCharacter!.Obj.Position).Y;
         nameWidth = Name?.myText.PreferredSize.X ?? 0;
         nameTop = Counter.OrNull()?.mySlot is { Children.Count: > 0 } icons ? CounterBottom + icons.Area!.Size.Y : NameTop;
     }
 
-    /// <summary>Moves and fades the elements a little further towards their target.</summary>
-    public void Update(bool isVisible, bool isNameVisible)
+    /// <summary>Moves and fades the elements a little further towards their target. Those that were hidden appear there.</summary>
+    public void Update(bool isNameVisible)
     {
-        currentShift = Approach(currentShift, Shift);
-        barOpacity = Approach(barOpacity, isVisible ? 1 : 0);
+        // A nameplate that fades out stays where it is, and one that returns starts at its new position, so that neither passes other toys.
+        if (IsVisible) currentShift = barOpacity < 0.01f ? Shift : Approach(currentShift, Shift);
+        barOpacity = Approach(barOpacity, IsVisible ? 1 : 0);
         nameOpacity = Approach(nameOpacity, isNameVisible ? 1 : 0);
+        isHidden = false;
         Apply(bar, barOpacity);
         Apply(Name, nameOpacity);
         Apply(Counter, nameOpacity);
     }
 
-    static float Approach(float value, float target) => float.Lerp(value, target, MathF.Min(1, SmoothingRate * Time.Delta));
+    /// <summary>Called instead while neither the name nor the health bar is shown. The counter of a knocked-out toy stays where it is.</summary>
+    public void Hide()
+    {
+        isHidden = true;
+        Apply(Counter, nameOpacity);
+    }
+
+    float Approach(float value, float target) => isHidden ? target : float.Lerp(value, target, MathF.Min(1, SmoothingRate * Time.Delta));
 
     void Apply(AttachToCharacterUI? element, float opacity)
     {

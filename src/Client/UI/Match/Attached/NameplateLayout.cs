@@ -18,6 +18,9 @@ public sealed class NameplateLayout : Component
     /// <summary>Space between a nameplate that has moved and the one that it avoids.</summary>
     const float Gap = 1;
 
+    /// <summary>Free space beside and above it that a faded name needs to return. Without it, names would flicker while toys move.</summary>
+    const float ReturnMargin = 10;
+
     /// <summary>The nameplates by toy. Monsters that have left the match don't stay in memory because of them.</summary>
     readonly ConditionalWeakTable<MyCharacter, Nameplate> nameplates = [];
 
@@ -34,14 +37,8 @@ public sealed class NameplateLayout : Component
         var me = MeManager.MainCharacter.OrNull();
         FindNameplates(me);
         labels.Clear();
-        foreach (var nameplate in visibleNameplates) PlaceBar(nameplate);
-        foreach (var nameplate in visibleNameplates)
-        {
-            // Names on the ground would cover the names on board while the player rides in the plane.
-            var isBelowPlane = me?.IsInPlane == true && !nameplate.IsInPlane;
-            var isVisible = nameplate.IsLocal || !isBelowPlane && nameplate.IsOverToy && !LabelObstacle.Fades(nameplate.Area);
-            nameplate.Update(isVisible, isNameVisible: isVisible && PlaceName(nameplate));
-        }
+        foreach (var nameplate in visibleNameplates) PlaceBar(nameplate, isLocalInPlane: me?.IsInPlane == true);
+        foreach (var nameplate in visibleNameplates) nameplate.Update(isNameVisible: nameplate.IsVisible && PlaceName(nameplate));
     }
 
     void FindNameplates(MyCharacter? me)
@@ -57,14 +54,17 @@ public sealed class NameplateLayout : Component
             var nameplate = nameplates.GetOrCreateValue(toy);
             // Monsters have no name, and friends in the plane no health bar.
             var visibleElement = bar.Active ? bar : nameplate.Name?.Obj;
-            if (visibleElement is not { Active: true } || toy.myActionAgent.IsCurrentDie) continue;
-            nameplate.Begin(element, visibleElement.Position, isLocal: toy == me);
-            visibleNameplates.Add(nameplate);
+            if (visibleElement is { Active: true } && !toy.myActionAgent.IsCurrentDie)
+            {
+                nameplate.Begin(element, visibleElement.Position, isLocal: toy == me);
+                visibleNameplates.Add(nameplate);
+            }
+            else nameplate.Hide();
         }
         visibleNameplates.Sort(static (one, other) => one.Order.CompareTo(other.Order));
     }
 
-    void PlaceBar(Nameplate nameplate)
+    void PlaceBar(Nameplate nameplate, bool isLocalInPlane)
     {
         if (nameplate.IsLocal) labels.Add(nameplate.NameArea);
         else
@@ -74,16 +74,20 @@ public sealed class NameplateLayout : Component
             var drop = LabelObstacle.GetDrop(area.X, area.Right, MathF.Min(area.Y, nameplate.FeetY), area.Top);
             nameplate.Shift = -drop;
             nameplate.Shift += FindShift(nameplate.HasBar ? nameplate.BarArea : nameplate.NameArea, canRise: drop == 0);
+            // Names on the ground would cover the names on board while the player rides in the plane.
+            var isBelowPlane = isLocalInPlane && !nameplate.IsInPlane;
+            nameplate.IsVisible = !isBelowPlane && nameplate.IsOverToy && !LabelObstacle.Fades(nameplate.Area);
         }
-        if (nameplate.HasBar) labels.Add(nameplate.BarArea);
+        if (nameplate.IsVisible && nameplate.HasBar) labels.Add(nameplate.BarArea);
     }
 
     /// <returns>Whether there is room for the name.</returns>
     bool PlaceName(Nameplate nameplate)
     {
         if (nameplate.IsLocal || nameplate.Name == null) return true;
-        if (!IsFree(nameplate.NameArea)) return false;
-        labels.Add(nameplate.NameArea);
+        var area = nameplate.NameArea;
+        if (!IsFree(nameplate.IsNameFaded ? area.Grow(new(ReturnMargin, ReturnMargin, ReturnMargin, 0)) : area)) return false;
+        labels.Add(area);
         return true;
     }
 

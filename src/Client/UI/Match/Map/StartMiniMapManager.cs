@@ -13,13 +13,21 @@ public sealed class StartMiniMapManager : GameUIBase
     public override void Init()
     {
         base.Init();
+        ShowCircles();
+        if (MeManager.MainGame is GameTeamC4 game) this.Listen(game, nameof(game.OnExchangeRole), ShowCircles);
+    }
+
+    void ShowCircles()
+    {
         if (MeManager.MainGame!.Info.Map is not { } map) return;
+        var miniMap = MiniMapUI.Instance!;
+        foreach (var old in miniMap.PtList.OfType<MiniMapStartPoint>().ToList()) miniMap.RemovePoint(old);
         foreach (var start in map.Starts)
         {
             if (map.TileAt(start.Pos) is not { } tile || !StartCircle.IsOn(tile)) continue;
             var point = (StartCircle.IsBlue(tile) ? myFriendPrefab : myEnemyPrefab).Copy<MiniMapStartPoint>();
             point.Init(start.Pos);
-            MiniMapUI.Instance!.AddPoint(point);
+            miniMap.AddPoint(point);
         }
     }
 }
