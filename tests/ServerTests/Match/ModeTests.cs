@@ -124,6 +124,32 @@ public class ModeTests
     }
 
     [Fact]
+    public void The_second_of_three_friends_on_a_private_island_gains_a_star_and_the_last_does_not()
+    {
+        using var world = new TestWorld("anna");
+        TestPlayer[] players = [world.NewVeteran("anna").UnlockModes(), world.NewPlayer("ben").LogIn(), world.NewPlayer("cleo").LogIn()];
+        var anna = players[0];
+        anna.TeamUp(players[1..]);
+        var privateIsland = new PlayerTeamTransferRequest { GameClassId = 17, IsPrivate = true, Faction = -1 };
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_TRANSFER, privateIsland));
+        // Anna and Ben were a pair.
+        Assert.Equal((0, 0), (players[1].Sit(2, 0), anna.StartTeam()));
+        anna.Until(() => players.All(player => player.Received<LobbyStartGameMsg>().Any()));
+        var clients = players.Select(player => new MatchClient(player)).ToList();
+        clients.ForEach(client => client.Enter());
+        anna.Until(() => clients.All(client => client.Game.Started));
+        var match = world.Matches[0];
+        foreach (var client in clients.Skip(1).Reverse())
+        {
+            match.Scheduler.Post(() => client.ToyIn(match.Game).Hp = 0);
+            world.Run(0.5);
+        }
+        var results = clients.Select(client => client.Received<GameCompleteMsg>().Single());
+        Assert.Equal([(0, 1), (1, 1), (2, 0)],
+            results.Select(result => (result.Rank, result.AwardDict.GetValueOrDefault(PlayerItemType.Score))));
+    }
+
+    [Fact]
     public void If_the_last_pairs_fall_together_the_one_with_more_people_wins()
     {
         using var world = new TestWorld("anna");

@@ -11,9 +11,10 @@ static class Awards
     {
         var profile = session.EditPlayer();
         var isBest = player.Character is { } toy && result.BestToyIds.Contains(toy.Id);
-        // With more than two sides, the better half gains rank. If only the winner did, nearly everybody would lose rank.
+        // With more than two sides, the better half gains rank, including the middle place of an odd number. If only the winner did, nearly
+        // everybody would lose rank.
         var sides = player.Match.Rules.PresentSideCount;
-        var gainsRank = sides > 2 ? result.Place < sides / 2 : result.IsWon;
+        var gainsRank = sides > 2 ? result.Place * 2 < sides : result.IsWon;
         var (awards, reasons) = Calculate(profile, player.Match, result, isBest, gainsRank);
 
         profile.Award(awards);
