@@ -132,7 +132,7 @@ public class ModeTests
         anna.TeamUp(players[1..]);
         var privateIsland = new PlayerTeamTransferRequest { GameClassId = 17, IsPrivate = true, Faction = -1 };
         Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_TRANSFER, privateIsland));
-        // Anna and Ben were a pair.
+        // Ben sits in the same pair as Anna, so move him to another one.
         Assert.Equal((0, 0), (players[1].Sit(2, 0), anna.StartTeam()));
         anna.Until(() => players.All(player => player.Received<LobbyStartGameMsg>().Any()));
         var clients = players.Select(player => new MatchClient(player)).ToList();
