@@ -316,16 +316,16 @@ public sealed class LobbyVisitTests : IDisposable
         Input.Push(new(InputKind.PointerUp, 0, new Vector2(at.X, at.Y)));
         game.Until(() => Console?.CurrentLine is RobotCommandInputText && Focus.Current != null, "The prompt");
 
-        SubmitText("Sing");
+        TypeCommand("Sing");
         game.Until(() => Focus.Current != null, "The next prompt");
-        SubmitText("Dance");
+        TypeCommand("Dance");
         Touch(Robot.myBtnRB.Obj);
         game.Until(() => Robot.Obj.Get<Animator>()!.GetCurrentState().Name == "dance", "The dance");
         game.Until(() => Focus.Current != null, "The next prompt");
         game.Run(1);
         // One prompt at the start and one after each command: the extra button press added none.
         Assert.Equal(3, Scenes.All<RobotCommandInputText>().Count());
-        if (word != "") SubmitText(word);
+        if (word != "") TypeCommand(word);
         else
         {
             RunningGame.Press(Key.Escape, true);
@@ -334,6 +334,15 @@ public sealed class LobbyVisitTests : IDisposable
         Assert.NotNull(Scenes.Find<RobotGameSelector>());
         Assert.Null(Console);
         Assert.Empty(game.Errors);
+
+        // Each prompt must begin with an empty field.
+        void TypeCommand(string command)
+        {
+            Input.Push(new(InputKind.Text, Text: command));
+            game.Run(0.1);
+            game.Tap(Key.Enter);
+            game.Run(0.5);
+        }
     }
 
     [Fact]
