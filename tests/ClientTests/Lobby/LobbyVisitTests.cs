@@ -79,8 +79,10 @@ public sealed class LobbyVisitTests : IDisposable
         Assert.False(LobbyUIRoot.Instance!.RootUIReady);
 
         Touch(Scenes.Find("Start")!);
-        // Some players begin to type as soon as the robot speaks, and click or press Enter to make it hurry.
+        // Some players begin to type as soon as the robot speaks, and click or press Space or Enter to make it hurry.
         game.Until(() => Console?.CurrentLine is { IsTyping: true }, "The robot's first line");
+        game.Run(0.1);
+        for (var press = 0; press < 12; press++) Input.Push(new(InputKind.Text, Text: " "));
         game.Run(0.1);
         Input.Push(new(InputKind.Text, Text: "M"));
         game.Run(0.1);
