@@ -122,10 +122,8 @@ sealed class Matches
         StopWatching(session);
         foreach (var seat in GetSeats(session.Id).Where(seat => seat.Result != null).ToList())
         {
-            // A client that leaves just as the match ends ignores the result, so it doesn't know its rewards.
-            var knowsRewards = seat.IsResultDelivered && !seat.JoinedAfterEnd;
-            (seat.HasReceivedResult, seat.JoinedAfterEnd) = (true, false);
-            if (!knowsRewards) sessions.Refresh(session);
+            seat.HasReceivedResult = true;
+            ResendRecord(seat);
         }
         return FindSeat(session.Id) is { Match: var match } activeSeat ? match.Execute(() => match.Seats.Leave(activeSeat)) : [];
     }

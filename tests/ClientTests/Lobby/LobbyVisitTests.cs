@@ -79,8 +79,10 @@ public sealed class LobbyVisitTests : IDisposable
         Assert.False(LobbyUIRoot.Instance!.RootUIReady);
 
         Touch(Scenes.Find("Start")!);
-        // Some players begin to type as soon as the robot speaks, and click or press Enter to make it hurry.
+        // Some players begin to type as soon as the robot speaks, and click or press Space or Enter to make it hurry.
         game.Until(() => Console?.CurrentLine is { IsTyping: true }, "The robot's first line");
+        game.Run(0.1);
+        for (var press = 0; press < 12; press++) Input.Push(new(InputKind.Text, Text: " "));
         game.Run(0.1);
         Input.Push(new(InputKind.Text, Text: "M"));
         game.Run(0.1);
@@ -316,16 +318,16 @@ public sealed class LobbyVisitTests : IDisposable
         Input.Push(new(InputKind.PointerUp, 0, new Vector2(at.X, at.Y)));
         game.Until(() => Console?.CurrentLine is RobotCommandInputText && Focus.Current != null, "The prompt");
 
-        SubmitText("Sing");
+        TypeCommand("Sing");
         game.Until(() => Focus.Current != null, "The next prompt");
-        SubmitText("Dance");
+        TypeCommand("Dance");
         Touch(Robot.myBtnRB.Obj);
         game.Until(() => Robot.Obj.Get<Animator>()!.GetCurrentState().Name == "dance", "The dance");
         game.Until(() => Focus.Current != null, "The next prompt");
         game.Run(1);
         // One prompt at the start and one after each command: the extra button press added none.
         Assert.Equal(3, Scenes.All<RobotCommandInputText>().Count());
-        if (word != "") SubmitText(word);
+        if (word != "") TypeCommand(word);
         else
         {
             RunningGame.Press(Key.Escape, true);
@@ -334,6 +336,15 @@ public sealed class LobbyVisitTests : IDisposable
         Assert.NotNull(Scenes.Find<RobotGameSelector>());
         Assert.Null(Console);
         Assert.Empty(game.Errors);
+
+        // Each prompt must begin with an empty field.
+        void TypeCommand(string command)
+        {
+            Input.Push(new(InputKind.Text, Text: command));
+            game.Run(0.1);
+            game.Tap(Key.Enter);
+            game.Run(0.5);
+        }
     }
 
     [Fact]

@@ -125,6 +125,23 @@ public sealed class RewardDisplayTests : IDisposable
     }
 
     [Fact]
+    public void A_player_who_leaves_just_as_a_match_ends_sees_the_right_rewards_and_the_next_hint()
+    {
+        game.Network.SetConditions(20);
+        game.Play(MatchLauncher.Modes[0].ClassId);
+        // The result arrives together with the confirmation that the player has left.
+        game.Match.Complete(winner: 0);
+        LobbyManager.Instance.ReturnToLobby();
+        game.Until(() => LobbyUIRoot.Instance is { Started: true }, "The lobby");
+        game.Run(1);
+        CloseAllWindows();
+        LobbyUIRoot.Instance!.FireRootUIReady();
+        game.Until(() => Scenes.Find<BottomDialog>() != null, "The hint");
+        game.AssertMatchesFreshLogin();
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void Unlocks_that_were_missed_are_shown_at_the_next_start_and_only_once()
     {
         Scenes.Load("gallery");

@@ -100,22 +100,6 @@ public class EndTests
     }
 
     [Fact]
-    public void A_player_who_leaves_just_as_the_match_ends_knows_the_rewards()
-    {
-        using var world = new TestWorld();
-        var anna = world.NewPlayer("anna").LogIn();
-        var client = MatchClient.Start(anna);
-        anna.Until(() => client.Game.Started);
-        world.Matches[0].Complete(winner: 0);
-        world.Step();
-        // Her client no longer handles the result, which is still on its way.
-        Assert.Empty(anna.ExitGame());
-        client.Close();
-        world.Run(0.5);
-        Assert.Equal(40, anna.Player!.Exp);
-    }
-
-    [Fact]
     public void The_result_waits_for_disconnected_players()
     {
         using var world = new TestWorld("anna");

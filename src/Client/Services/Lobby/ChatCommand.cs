@@ -7,9 +7,8 @@ namespace Client;
 public enum ChatOperation { None, EnterRoom, Hyperlink }
 
 /// <summary>
-/// A chat message with an optional command, which runs when a player clicks the message. For example, "[1:42]Come!" joins room 42. Newer
-/// clients may send commands that this one doesn't know, such as "[9:42]Come!". They show only the text. Any other brackets are ordinary
-/// text.
+/// A chat message with an optional command, which runs when a player clicks the message. For example, "[1:42]Come!" joins room 42. Any
+/// other brackets are ordinary text.
 /// </summary>
 /// <param name="myParams">Null if the message has no markup.</param>
 /// <param name="myContent">The text without markup.</param>
@@ -26,13 +25,11 @@ public sealed partial record ChatCommand(ChatOperation myOperation, string[]? my
     {
         var firstMarkup = MarkupRegex().Match(content);
         if (!firstMarkup.Success) return new(ChatOperation.None, null, getColour(ChatOperation.None), content);
-        // The number is missing if the operation is unknown.
-        _ = Enum.TryParse<ChatOperation>(firstMarkup.Groups[1].Value, out var operation);
-        var parameters = operation == ChatOperation.None ? null : firstMarkup.Groups[2].Value.Split(',');
-        return new(operation, parameters, getColour(operation), MarkupRegex().Replace(content, ""));
+        var operation = (ChatOperation)int.Parse(firstMarkup.Groups[1].Value);
+        return new(operation, firstMarkup.Groups[2].Value.Split(','), getColour(operation), MarkupRegex().Replace(content, ""));
     }
 
-    /// <summary>Matches the number of an operation and its parameters, or an unknown operation at the start of a message.</summary>
-    [GeneratedRegex(@"\[([12]):([^\[\]]*)\]|^\[[03-9](?::[^\[\]]*)?\]")]
+    /// <summary>Matches the number of an operation and its parameters.</summary>
+    [GeneratedRegex(@"\[([12]):([^\[\]]*)\]")]
     private static partial Regex MarkupRegex();
 }

@@ -78,7 +78,7 @@ sealed class MatchPlayer(Match match, GamePlayerInfo info, Session? session)
             if (link != null)
             {
                 link.Player = null;
-                HasReceivedResult = IsResultDelivered;
+                HasReceivedResult |= Result != null && link.HasDelivered(resultSentAt);
             }
             if (value?.Player is { } other) other.Link = null;
             link = value;
@@ -92,9 +92,6 @@ sealed class MatchPlayer(Match match, GamePlayerInfo info, Session? session)
 
     /// <summary>Whether the player has received the result and left.</summary>
     public bool HasReceivedResult { get; set; }
-
-    /// <summary>Whether the result has certainly arrived, even if the player is still looking at it.</summary>
-    public bool IsResultDelivered => HasReceivedResult || Result != null && link?.HasDelivered(resultSentAt) == true;
 
     /// <summary>Whether the player rejoined after the match was over.</summary>
     public bool JoinedAfterEnd { get; set; }

@@ -7,9 +7,13 @@ public sealed class RobotQuestionText : RobotTalkText
 {
     protected override void Step()
     {
-        // A click or the Enter key may have removed the focus.
-        if (Console?.CurrentLine == this && Focus.Current == null && !WindowManager.Instance.HasWindowPopup())
-            Console.myInputField?.ContinueEditing();
+        if (Console?.CurrentLine == this && Console.myInputField is { } field)
+        {
+            // A click or the Enter key may have removed the focus.
+            if (Focus.Current == null && !WindowManager.Instance.HasWindowPopup()) field.ContinueEditing();
+            // Some players press the space bar to make the robot hurry. The spaces would leave no room for a name.
+            field.Text = field.Text.TrimStart();
+        }
         base.Step();
     }
 }
