@@ -23,6 +23,7 @@ public class ChatTests : HostTest
     [InlineData("[1:42]Come!", ChatOperation.EnterRoom, "42", "Come!")]
     [InlineData("[2:https://example.org/a,b]", ChatOperation.Hyperlink, "https://example.org/a|b", "")]
     [InlineData("I like [big] crumbs [2]", ChatOperation.None, null, "I like [big] crumbs [2]")]
+    [InlineData("[9:7]Come! [9:30]", ChatOperation.None, null, "Come! [9:30]")]
     [InlineData("[7:30] who plays?", ChatOperation.None, null, "[7:30] who plays?")]
     [InlineData("a[lol][1:3]b[2:4]c", ChatOperation.EnterRoom, "3", "a[lol]bc")]
     public void The_first_markup_of_a_message_defines_what_a_click_does(
