@@ -13,7 +13,8 @@ public sealed class ClickTests
     {
         var canClick = Programs.IsInstalled("Xvfb") && NativeLibrary.TryLoad(X11, out _) && NativeLibrary.TryLoad(XTest, out _);
         Assert.SkipUnless(canClick, "This test needs Xvfb and the libraries X11 and Xtst.");
-        using var screen = Programs.Start("Xvfb", ["-displayfd", "1", "-nolisten", "tcp", "-screen", "0", "1280x800x24"]);
+        // With -terminate, the X server stops as soon as no program is connected, so this also tests that the game stays connected.
+        using var screen = Programs.Start("Xvfb", ["-terminate", "-displayfd", "1", "-nolisten", "tcp", "-screen", "0", "1280x800x24"]);
         var name = ":" + screen.StandardOutput.ReadLine();
         using var game = Programs.Start(Programs.Game, ["show", "LoginPanel"], new() { ["DISPLAY"] = name, ["SDL_EVENT_LOGGING"] = "1" });
         var counts = new Dictionary<string, int> { ["WINDOW_SHOWN"] = 0, ["BUTTON_DOWN"] = 0, ["BUTTON_UP"] = 0 };

@@ -23,7 +23,8 @@ public sealed class WindowsTests : IDisposable
         Publish();
         var canStart = Programs.IsInstalled("wine") && Programs.IsInstalled("Xvfb");
         Assert.SkipUnless(canStart, "The Windows version was built, but starting it needs wine and Xvfb.");
-        using var screen = Programs.Start("Xvfb", ["-displayfd", "1", "-nolisten", "tcp"]);
+        // With -noreset, the X server doesn't restart between two programs. The second one may not be able to connect while it does.
+        using var screen = Programs.Start("Xvfb", ["-noreset", "-displayfd", "1", "-nolisten", "tcp"]);
         var environment = new Dictionary<string, string>
         {
             ["DISPLAY"] = ":" + screen.StandardOutput.ReadLine(),

@@ -14,6 +14,9 @@ namespace Engine;
 /// </summary>
 public sealed unsafe class GameWindow : IDisposable
 {
+    /// <summary>Whether <see cref="IsDisplayAvailable"/> has connected to the display and no window has been opened since.</summary>
+    static bool isConnected;
+
     readonly SDL_GLContextState* context;
     readonly FrameRenderer renderer;
 
@@ -23,10 +26,8 @@ public sealed unsafe class GameWindow : IDisposable
     /// <param name="hidden">Whether to draw into memory even if there is a display.</param>
     public GameWindow(string title, int width = 1280, int height = 720, bool hidden = false)
     {
-        DriverMemory.ConfigureAllocator();
-        DriverThreads.ReserveGameCore();
-        SystemLocale.EnsureUtf8();
-        InitVideo(hidden);
+        if (!isConnected) Connect(hidden);
+        isConnected = false;
         IsOnScreen = !hidden && HasDisplayDriver;
         RequestOpenGl();
         var visibility = IsOnScreen ? Flags.SDL_WINDOW_RESIZABLE | Flags.SDL_WINDOW_HIGH_PIXEL_DENSITY : Flags.SDL_WINDOW_HIDDEN;
@@ -51,15 +52,23 @@ public sealed unsafe class GameWindow : IDisposable
         RenderLoop.Attach();
     }
 
-    void InitVideo(bool hidden)
+    void Connect(bool hidden)
     {
         // Only Linux can draw without any window. Other systems use a hidden one.
         if (hidden && OperatingSystem.IsLinux()) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
+        if (InitVideo()) return;
+        SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
+        if (!InitVideo()) throw CreateError("No window can be opened");
+    }
+
+    static bool InitVideo()
+    {
+        DriverMemory.ConfigureAllocator();
+        DriverThreads.ReserveGameCore();
+        SystemLocale.EnsureUtf8();
         // Show text that is still being composed in the game's text field, not in a box of the system.
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
-        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) return;
-        SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
-        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) throw CreateError("No window can be opened");
+        return SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }
 
     static void RequestOpenGl()
@@ -74,15 +83,16 @@ public sealed unsafe class GameWindow : IDisposable
 
     static bool HasDisplayDriver => SDL_GetCurrentVideoDriver() is not ("offscreen" or "dummy");
 
-    /// <summary>Whether this machine has a display for a window.</summary>
+    /// <summary>Whether this machine has a display for a window. If so, stays connected to it for the next window.</summary>
     public static bool IsDisplayAvailable()
     {
         // Wayland needs its runtime folder. Without one, use X11, because trying Wayland would print errors in the player's terminal.
         var hasWayland = Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") != null;
         if (OperatingSystem.IsLinux() && !hasWayland) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11"u8);
-        var found = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO) && HasDisplayDriver;
-        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
-        return found;
+        // An X server may stop or restart when its last program disconnects, and then the window would never appear.
+        isConnected = InitVideo() && HasDisplayDriver;
+        if (!isConnected) SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+        return isConnected;
     }
 
     static (int Width, int Height) ScaleForDisplay(int width, int height)
