@@ -71,7 +71,8 @@ public static partial class IdleClasses
         yield return name;
         // Some classes are found by other names: entities, modes and skill steps by their kind, the view of an action by its record.
         if (NamedFor().Match(name) is { Success: true } rule) yield return rule.Groups["by"].Value;
-        yield return name.Replace("StInfo", "").Replace("Info", "");
+        // The components that show them in templates have only their full name.
+        if (!name.StartsWith("My")) yield return name.Replace("StInfo", "").Replace("Info", "");
         yield return name + "Entity";
         // Message handlers are found by their attribute.
         if (body.StartsWith("[MessageHandler")) yield return "MessageHandlerAttribute";

@@ -10,9 +10,12 @@ public sealed class CSLeaker
 
     CSLeaker() { }
 
+    /// <summary>Returns the marker that a component keeps as long as it lives, which is always null.</summary>
     public static CSLeaker? Create(object owner)
     {
         if (owner is string name) Loop.Log.Error("CSLeaker:Not Support String for GC-reason!!!!!" + name);
         return null;
     }
+
+    public static CSLeaker? _Create(string name) => null;
 }

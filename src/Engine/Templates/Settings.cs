@@ -8,6 +8,7 @@ namespace Engine;
 static class Settings
 {
     static readonly ConcurrentDictionary<Type, Setting[]> settingsByType = new();
+    static readonly ConcurrentDictionary<Type, MethodInfo?> cloneMethods = new();
 
     public static Setting[] Of(Type type) => settingsByType.GetOrAdd(type, static t =>
     [
@@ -53,11 +54,15 @@ static class Settings
 
     public static object CopyRecord(object record) => FindCloneMethod(record.GetType())!.Invoke(record, null)!;
 
-    static MethodInfo? FindCloneMethod(Type type)
+    static MethodInfo? FindCloneMethod(Type type) => cloneMethods.GetOrAdd(type, static t =>
     {
-        if (!type.IsClass || type.IsAbstract) return null;
-        if (type.GetMethod("<Clone>$") is { } recordClone) return recordClone;
-        var clone = type.GetMethod("Clone", []);
-        return clone?.ReturnType == type ? clone : null;
-    }
+        if (!t.IsClass || t.IsAbstract) return null;
+        if (t.GetMethod("<Clone>$") is { } recordClone) return recordClone;
+        // An inherited method returns the base class.
+        if (t.GetMethod("Clone", []) is not { } clone || clone.ReturnType == typeof(object)) return null;
+        return clone.ReturnType.IsAssignableFrom(t) && !CanReturnNull(clone) ? clone : null;
+    });
+
+    static bool CanReturnNull(MethodInfo method) =>
+        new NullabilityInfoContext().Create(method.ReturnParameter).ReadState == NullabilityState.Nullable;
 }

@@ -66,8 +66,7 @@ public class AuthoringTests : MatchTest
     {
         var field = new SceneObject("Field").Add<AutoSpawnGroup>();
         (field.myWidth, field.myHeight) = (12, 12);
-        var wall = new PhyRectInfo { Hx = 6, Hy = 0.5f };
-        field.myPhyList = [new() { PhyInfo = wall, Pos = new(0, 0, 0.5f), Rot = Quaternion.Identity, Scale = Vector3.One }];
+        new SceneObject("Wall") { Position = new(0, 0, 0.5f) }.Add<MyPhyRectInfo>().myInfo = new() { Hx = 6, Hy = 0.5f };
         var area = new SceneObject("Area", field.Obj).Add<AutoSpawnPos>();
         (area.myWidth, area.myHeight) = (10, 10);
         area.myMinSpace = minSpace;
@@ -84,6 +83,16 @@ public class AuthoringTests : MatchTest
         foreach (var (i, place) in places.Index()) Assert.All(places.Take(i), other => Assert.True(MaxAxis(place - other) > 2 * minSpace));
 
         static float MaxAxis(Vector3 offset) => MathF.Max(MathF.Abs(offset.X), MathF.Abs(offset.Z));
+    }
+
+    [Fact]
+    public void A_scene_can_name_its_mode()
+    {
+        var mode = new SceneObject("Scene").Add<MyGameInfoVudur>();
+        mode.ClassId = 17;
+        Assert.Same(GameManager.Instance.GetGameInfo(17), mode.Info);
+        mode.ClassId = 10;
+        Assert.Throws<InvalidOperationException>(() => mode.Info);
     }
 
     [Fact]

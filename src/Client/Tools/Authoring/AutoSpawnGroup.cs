@@ -18,8 +18,8 @@ public sealed class AutoSpawnGroup : Component
 
     public Colour myColor = Colour.White;
 
-    /// <summary>The colliders on the map. Only rectangular ones count as walls.</summary>
-    public IReadOnlyList<ScenePhyInfo> myPhyList { get; set; } = [];
+    /// <summary>The collision shapes of the scene. Only rectangular ones count as walls.</summary>
+    MyPhyInfo[] myPhyList = [];
 
     public void Generate()
     {
@@ -52,6 +52,7 @@ public sealed class AutoSpawnGroup : Component
     void Init()
     {
         EditorDebug.Log("Init Grids");
+        myPhyList = [.. Scenes.All<MyPhyInfo>()];
         var walls = new bool[myWidth, myHeight];
         for (var x = 0; x < myWidth; x++)
             for (var y = 0; y < myHeight; y++) walls[x, y] = IsInWall(GetCellCentre(x, y));
@@ -61,8 +62,8 @@ public sealed class AutoSpawnGroup : Component
         EditorDebug.Log("Init Grids Complete");
     }
 
-    bool IsInWall(Vector3 position) =>
-        myPhyList.Any(wall => wall.PhyInfo is PhyRectInfo && CollisionMath.Overlaps(wall.PhyInfo, wall.Pos, wall.Rot, 1, position, 0));
+    bool IsInWall(Vector3 position) => myPhyList.Any(shape =>
+        shape.GetInfo() is PhyRectInfo wall && CollisionMath.Overlaps(wall, shape.Obj.Position, shape.Obj.Rotation, 1, position, 0));
 
     int ClassifyCell(bool[,] walls, int x, int y)
     {

@@ -110,11 +110,11 @@ public sealed class MapPainter : Component
         myScatterGroup.Obj.Position = (map.Min + map.Max) / 2;
         (myScatterGroup.myWidth, myScatterGroup.myHeight) = (map.Width + 2, map.Depth + 2);
         (myScatterArea.myWidth, myScatterArea.myHeight) = (map.Width, map.Depth);
-        var walls = from cell in map.GetCells()
-                    where map[cell.X, cell.Z] is { IsEmptyFloor: false }
-                    select CreateWall(cell.X, cell.Z);
-        myScatterGroup.myPhyList = [.. walls];
+        var walls = new SceneObject("Walls", Obj);
+        foreach (var (x, z) in map.GetCells())
+            if (map[x, z] is { IsEmptyFloor: false }) CreateWall(walls, x, z);
         myScatterGroup.Generate();
+        walls.DestroyNow();
         foreach (var spawnPoint in myScatterArea.Obj.Children.ToArray())
         {
             editableMap.SetSymbol(spawnPoint.Position, palette.GetSymbol(myConfig.gridType));
@@ -123,10 +123,8 @@ public sealed class MapPainter : Component
         Finish();
     }
 
-    static ScenePhyInfo CreateWall(int x, int z) => new()
-    {
-        PhyInfo = new PhyRectInfo { Hx = 0.5f, Hy = 0.5f }, Pos = new(x, 0, z), Rot = Quaternion.Identity, Scale = Vector3.One,
-    };
+    static void CreateWall(SceneObject parent, int x, int z) =>
+        new SceneObject("Wall", parent) { Position = new(x, 0, z) }.Add<MyPhyRectInfo>().myInfo = new() { Hx = 0.5f, Hy = 0.5f };
 
     /// <summary>Switches between painting and walking.</summary>
     void ToggleWalking()

@@ -15,4 +15,6 @@ public class StepSkill
 {
     public float Time;
     public int Skill;
+
+    public StepSkill Clone() => (StepSkill)MemberwiseClone();
 }

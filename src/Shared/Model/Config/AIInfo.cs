@@ -10,6 +10,8 @@ public class AIInfo
         AttackFactor = 1, MoveFactor = 1, DistError = 1, RollFactor = 1;
     public AiStrategyPreType AiPreType;
     public List<AIStrategyInfo> StrategyInfoList = [];
+
+    public AIInfo Clone() => (AIInfo)MemberwiseClone();
 }
 
 /// <summary>A goal that a computer-controlled character can pursue. In configuration files, StrategyType selects the subclass.</summary>
@@ -22,6 +24,8 @@ public class AIStrategyInfo
 {
     public AiStrategyType StrategyType;
     public float WeightFactor = 1;
+
+    public AIStrategyInfo Clone() => (AIStrategyInfo)MemberwiseClone();
 }
 
 public class AIStrategyMonsterAttackInfo : AIStrategyInfo

@@ -9,6 +9,8 @@ public class SkillTriggerInfo
     /// <summary>In seconds. StartTime counts from the cast; a Duration of 0 means that the step is instantaneous.</summary>
     public float StartTime, Duration;
     public bool UseDefEndLogic = true, StartAfterActionEnd, EndOnActionEnd, DestroySkillOnEnd;
+
+    public SkillTriggerInfo Clone() => (SkillTriggerInfo)MemberwiseClone();
 }
 
 public class StInfoDestroyWeapon : SkillTriggerInfo

@@ -4,4 +4,6 @@ namespace Common;
 public sealed class CollectionInfo
 {
     public int ClassId, Grade, Price, DropRate;
+
+    public CollectionInfo Clone() => (CollectionInfo)MemberwiseClone();
 }
