@@ -51,9 +51,11 @@ public class WeaponBreakable : Weapon
     void ShowWear(int previousQuality)
     {
         shownQuality = myWeaponEntity!.Quality;
-        var stage = myQualityRange.FindLastIndex(threshold => previousQuality >= threshold && shownQuality < threshold);
-        if (stage < 0) return;
-        TriggerManager.EndTrigger(myPreStatusTrigger);
-        myPreStatusTrigger = TriggerManager.ExecuteTrigger(myHPStatusTriggers[stage], Obj, Obj, Obj);
+        foreach (var (stage, threshold) in myQualityRange.Index())
+        {
+            if (previousQuality < threshold || shownQuality >= threshold) continue;
+            TriggerManager.EndTrigger(myPreStatusTrigger);
+            myPreStatusTrigger = TriggerManager.ExecuteTrigger(myHPStatusTriggers[stage], Obj, Obj, Obj);
+        }
     }
 }
