@@ -224,7 +224,10 @@ sealed class MatchClient
                 (dryer.Enegy, dryer.EnegyUpdateTime) = (energy.Enegy, now);
                 break;
             case (_, BreakShieldMsg shield):
-                TimeManager.Instance.RunAsOf(now, () => Find<WeaponShieldEntity>(shield.WeaponId).SetShieldQuality(shield.Quality));
+                var lid = Find<WeaponShieldEntity>(shield.WeaponId);
+                // Clients restore a broken lid immediately.
+                var quality = shield.Quality > 0 ? shield.Quality : lid.GetMaxShieldQuality(null);
+                TimeManager.Instance.RunAsOf(now, () => lid.SetShieldQuality(quality));
                 break;
             case (_, SweepRobotRestartMoveMsg restart):
                 var machine = Find<SweepRobotEntity>(restart.Id);

@@ -116,7 +116,7 @@ public class WeaponDisplayTests : MatchTest
     }
 
     [Fact]
-    public void A_shield_repairs_itself_and_is_whole_again_a_while_after_it_broke()
+    public void A_shield_repairs_itself_and_is_restored_when_it_breaks()
     {
         var lid = Enter<WeaponShield>(309);
         Assert.Equal(40, lid.GetShieldQuality());
@@ -124,10 +124,15 @@ public class WeaponDisplayTests : MatchTest
         Run(2);
         Assert.InRange(lid.GetShieldQuality(), 21, 22);
         SetQuality(0, cd: 1);
-        Run(0.9);
-        Assert.Equal((0, true), (lid.GetShieldQuality(), lid.IsInCd()));
-        Run(0.2);
-        Assert.Equal((40, false), (lid.GetShieldQuality(), lid.IsInCd()));
+        Assert.Equal((40, true), (lid.GetShieldQuality(), lid.IsInCd()));
+        Run(1.1);
+        Assert.False(lid.IsInCd());
+
+        lid.BrokenEffect = null;
+        SetQuality(0);
+        Assert.Equal(0, lid.GetShieldQuality());
+        Run(2);
+        Assert.InRange(lid.GetShieldQuality(), 11, 12);
 
         void SetQuality(int quality, float cd = 0) =>
             Receive<MsgBreakShield>(new BreakShieldMsg { WeaponId = lid.myEntity!.Id, Quality = quality, CD = cd });

@@ -396,9 +396,10 @@ public class WeaponTests : Duel
         match.Scheduler.Post(() => lid.SetShieldQuality(DamageOf(Pan) / 2));
         HitWithPan(-Vector3.UnitZ);
         // The lid has regained one point since its durability was set.
-        Assert.Equal((DamageOf(Pan) + DamageOf(Pan) - DamageOf(Pan) / 2 - 1, 0), (LostHealth(Anna), lid.ShieldQuality));
+        Assert.Equal((DamageOf(Pan) + DamageOf(Pan) - DamageOf(Pan) / 2 - 1, fullQuality), (LostHealth(Anna), lid.ShieldQuality));
         Assert.True(Anna.IsRunning(MyActionType.Stun));
-        // The button is still pressed, so the lid goes up again automatically, fully repaired.
+        Assert.Null(match.Skills.Find(lid));
+        // The button is still pressed, so the lid goes up again automatically after its cooldown.
         world.Run(2);
         Assert.All([lid, anna.Game.Find<WeaponShieldEntity>(lid.Id)!], shown => Assert.Equal(fullQuality, shown.CalcShieldQuality(null)));
         Assert.Equal(13090, match.Skills.Find(lid)?.Info.ClassId);

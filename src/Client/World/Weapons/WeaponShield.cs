@@ -12,7 +12,10 @@ public sealed class WeaponShield : Weapon
     int myPreQuality = -1;
 
     public MyWeaponShieldInfo myShieldInfo;
-    public SceneObject? DamageEffect, BrokenEffect;
+    public SceneObject? DamageEffect;
+
+    /// <summary>The effect of a shield that breaks and is restored immediately. Without it, a broken shield has to repair itself.</summary>
+    public SceneObject? BrokenEffect;
 
     /// <summary>Only visible while the shield is raised.</summary>
     public List<Renderer> ShieldRenderers = [];
@@ -47,7 +50,9 @@ public sealed class WeaponShield : Weapon
     {
         SetShieldQuality(quality);
         DoCd(cd);
-        if (quality == 0) TriggerManager.ExecuteTrigger(BrokenEffect, myOwner?.Obj, Obj);
+        if (quality != 0 || BrokenEffect == null) return;
+        SetShieldQuality(GetMaxShieldQuality());
+        TriggerManager.ExecuteTrigger(BrokenEffect, myOwner?.Obj, Obj);
     }
 
     public override void HandleOnDamage(IBattleObject? source, int damageValue, bool playDamageAnimation)

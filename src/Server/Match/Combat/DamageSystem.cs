@@ -134,9 +134,9 @@ sealed class DamageSystem(Match match)
         if (isDamage && step.CanBlockByShield && match.Protection.FindShield(target, dir) is { } shield)
         {
             match.Broadcast(MsgType.GAME_HIT, CreateMessage(shield));
-            points = match.Protection.DamageShield(shield, (CharacterEntity)target, points);
             // An unbroken shield blocks the statuses as well.
-            if (points == 0 && shield.ShieldQuality > 0) return;
+            if (match.Protection.DamageShield(shield, (CharacterEntity)target, points) is not { } remainingPoints) return;
+            points = remainingPoints;
             statuses = shield.ShieldInfo.StunStatus > 0 ? [shield.ShieldInfo.StunStatus] : [];
         }
 

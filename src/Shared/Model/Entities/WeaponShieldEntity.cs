@@ -15,15 +15,11 @@ public class WeaponShieldEntity : WeaponEntity
         return ShieldInfo.ShieldQuality + Formula.GetProp(Formula.MergeKitProp(ownerProps, KitPropDict), PropType.DunDefence);
     }
 
-    /// <summary>
-    /// Returns the current durability of the shield. It repairs itself gradually; a broken shield is fully restored after its cooldown.
-    /// </summary>
+    /// <summary>Returns the current durability of the shield, which repairs itself gradually.</summary>
     public int CalcShieldQuality(Dictionary<PropType, int>? ownerProps)
     {
-        var max = GetMaxShieldQuality(ownerProps);
         var seconds = TimeManager.Instance.CalcTimeElapsed(LastDamageTime);
-        if (ShieldQuality <= 0) return seconds < ShieldInfo.BrokenCD ? 0 : max;
-        return (int)Math.Min(max, ShieldQuality + seconds * ShieldInfo.RepairSpeedPerSecond);
+        return (int)Math.Min(GetMaxShieldQuality(ownerProps), ShieldQuality + seconds * ShieldInfo.RepairSpeedPerSecond);
     }
 
     public void SetShieldQuality(int quality) => (ShieldQuality, LastDamageTime) = (quality, TimeManager.Instance.GetTime());

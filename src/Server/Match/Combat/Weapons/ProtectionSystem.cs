@@ -30,20 +30,20 @@ sealed class ProtectionSystem(Match match)
         return angle <= ShieldHalfAngle ? shield : null;
     }
 
-    /// <summary>Damages a lid, which may break.</summary>
-    /// <returns>The damage that is left for the toy; 0 if the lid has absorbed it all.</returns>
-    public int DamageShield(WeaponShieldEntity lid, CharacterEntity holder, int points)
+    /// <summary>Damages a lid, which may break. A broken lid is restored immediately, but can't be used during its cooldown.</summary>
+    /// <returns>The damage that is left for the toy, or null if the lid hasn't broken.</returns>
+    public int? DamageShield(WeaponShieldEntity lid, CharacterEntity holder, int points)
     {
         var remaining = lid.CalcShieldQuality(holder.PropDict) - points;
         if (remaining > 0)
         {
             lid.SetShieldQuality(remaining);
             match.Broadcast(MsgType.GAME_BREAK_SHIELD, new BreakShieldMsg { WeaponId = lid.Id, Quality = remaining });
-            return 0;
+            return null;
         }
         // Lower the lid first: that starts the normal cooldown, which must not replace the cooldown set below.
         if (match.Skills.Find(lid)?.Action is { } holdAction) match.Actions.Stop(holder, holdAction);
-        lid.SetShieldQuality(0);
+        lid.SetShieldQuality(lid.GetMaxShieldQuality(holder.PropDict));
         lid.StartCooldown(lid.ShieldInfo.BrokenCD, holder);
         match.Broadcast(MsgType.GAME_BREAK_SHIELD, new BreakShieldMsg { WeaponId = lid.Id, Quality = 0, CD = lid.ShieldInfo.BrokenCD });
         var breakSkill = lid.GetShieldBrokenSkillId();

@@ -23,7 +23,6 @@ class WeaponUse(Match match, WeaponEntity weapon)
         WeaponChargeEntity chargeWeapon => new ChargeUse(match, chargeWeapon),
         WeaponComboEntity comboWeapon => new ComboUse(match, comboWeapon),
         WeaponSyringeEntity syringe => new SyringeUse(match, syringe),
-        WeaponShieldEntity shield => new ShieldUse(match, shield),
         _ => new WeaponUse(match, weapon),
     };
 
@@ -78,10 +77,4 @@ sealed class ChargeUse(Match match, WeaponChargeEntity chargeWeapon) : WeaponUse
         (chargeWeapon.Enegy, chargeWeapon.EnegyUpdateTime) = (chargeWeapon.CalcEnegy() - cost, TimeManager.Instance.GetTime());
         Match.Broadcast(MsgType.GAME_WEAPON_ENEGY, new WeaponEnegyMsg { WeaponId = chargeWeapon.Id, Enegy = chargeWeapon.Enegy });
     }
-}
-
-/// <summary>A lid, which can't be used while it is broken.</summary>
-sealed class ShieldUse(Match match, WeaponShieldEntity shield) : WeaponUse(match, shield)
-{
-    public override bool IsOnCooldown => base.IsOnCooldown || shield.CalcShieldQuality(null) <= 0;
 }
