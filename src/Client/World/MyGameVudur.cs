@@ -14,8 +14,11 @@ public sealed class MyGameVudur : MyGame
 
     public MyGameVudur() => myBossLevel = 10;
 
-    /// <summary>The fog around the circle. Once the circle has closed, <see cref="myEndObj"/> replaces it, unless that is null.</summary>
-    public SceneObject? myPosionObj, myEndObj;
+    /// <summary>The fog around the circle.</summary>
+    public SceneObject? myPosionObj;
+
+    /// <summary>Replaces the fog once the circle has closed. This can be the same object, which then stays where it is.</summary>
+    public SceneObject? myEndObj;
 
     public GameVudur? Game { get; private set; }
     public float Radius { get; private set; }
@@ -64,9 +67,8 @@ public sealed class MyGameVudur : MyGame
         (radius, center, var closed) = Game!.GetSafeZone();
         if (closed < 1 || Game.Step + 1 != Game.InfoVudur.PosionRadius.Count) return;
         myEnd = true;
-        if (myEndObj == null) return;
         SetFogVisible(false);
-        myEndObj.Active = true;
+        myEndObj?.Active = true;
     }
 
     public override bool IsBoss(CharacterEntity character) => character.Level >= myBossLevel && character.Exp == GetMaxExp();
