@@ -8,10 +8,19 @@ namespace Client;
 /// </summary>
 public static class ResourceManager
 {
+    public const string SPRITE_PROXY_PATH = "SpriteProxy/";
+
     public static Texture? LoadTexture(string path) => Resources.FindOptional<Texture>(path);
 
-    /// <param name="name">The folder and name of the image, such as "item/560".</param>
-    public static Sprite? LoadSprite(string name) => Resources.FindOptional<Sprite>(name);
+    /// <param name="name">The folder and name of the image, such as "item/560", or an atlas and the name of one of its sprites.</param>
+    public static Sprite? LoadSprite(string name) => Resources.FindOptional<Sprite>(name) ?? FindInAtlas(name);
+
+    static Sprite? FindInAtlas(string name)
+    {
+        if (name.Split('/') is not [var atlas, var spriteName]) return null;
+        var sprites = Templates.Find(SPRITE_PROXY_PATH + atlas)?.Get<SpriteProxy>()?.Sprites;
+        return sprites?.FirstOrDefault(sprite => Path.GetFileName(sprite.Name) == spriteName);
+    }
 
     /// <param name="path">The path below the Prefabs folder.</param>
     public static SceneObject? LoadPrefab(string path) => Templates.Find(path);
