@@ -29,6 +29,8 @@ public class SignalTests : MatchTest
 
         var gestures = ExtraAnimationManager.Instance!;
         Receive<MsgExtraAnimation>(new ExtraAnimationMsg { CharacterId = friend.myEntity!.Id, AnimationId = 1102 });
+        // It can't be ended before it has begun.
+        gestures.DoEndAnimation(friend);
         Run(0.5);
         Assert.Equal([friend.myEntity.Id], gestures.DoExtraAnimationCharacterList);
         gestures.DoEndAnimation(friend);

@@ -49,11 +49,14 @@ public sealed class ExtraAnimationManager : Component
         character.myEquipAgent.myWeapon?.SetVisible(true, VisibleFlag.HIDE_WEAPON);
     }
 
+    /// <summary>Ends a character's gesture. If the gesture is still fading in, it continues.</summary>
     public void DoEndAnimation(MyCharacter character)
     {
         if (!DoExtraAnimationCharacterList.Contains(character.myEntity!.Id)) return;
-        character.myAnimationController.myAnimator.SetBool(AnimationKey, false);
-        character.myAnimationController.CrossFade("idle", FadeOutSeconds, 0, 0);
+        var controller = character.myAnimationController;
+        if (controller.myAnimator.GetCurrentState().Name?.StartsWith(AnimationKey, StringComparison.Ordinal) != true) return;
+        controller.myAnimator.SetBool(AnimationKey, false);
+        controller.CrossFade("idle", FadeOutSeconds, 0, 0);
     }
 }
 
