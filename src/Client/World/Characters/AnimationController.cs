@@ -25,7 +25,7 @@ public sealed class AnimationController : Component
     public Animator myAnimator;
 
     /// <summary>The animation layer for reactions to damage.</summary>
-    public int myAdditionLayer = 3;
+    public int myAdditionLayer = 2;
 
     public string[] myForwardDieAnimations = ["dieForward"], myBackDieAnimations = ["dieBack1", "dieBack2", "dieBack3"],
         myLeftDieAnimations = ["dieLeft"], myRightDieAnimations = ["dieRight"], myExplosiveDieAnimations = ["dieExplosive"],
@@ -107,7 +107,7 @@ public sealed class AnimationController : Component
         if (speed < 0.01f) return;
         var weapon = myCharacter.myEquipAgent.myWeapon;
         var dir = weapon == null || weapon.myMultiJoystick ? GetDir(moveDir, faceDir) : 0;
-        if (!myAnimator.GetBool("block_move")) CrossFade(GetRunState(dir), DEF_TRANSITION_TIME, 0, 0);
+        if (!myAnimator.GetBool("block_move")) CrossFade(AnimName(runStates[dir]), DEF_TRANSITION_TIME, 0, 0);
         var blend = Math.Clamp(speed / myStandardRunSpeed, 1, 2);
         myAnimator.SetBool("run", true);
         myAnimator.SetInt("turn_dir", dir);
@@ -118,13 +118,6 @@ public sealed class AnimationController : Component
         weapon.CrossFade("run", DEF_TRANSITION_TIME, 0);
     }
 
-    /// <summary>Returns the state for running in a direction. Postures without their own animation for it use the forward one.</summary>
-    string GetRunState(int dir)
-    {
-        var state = AnimName(runStates[dir]);
-        return myAnimator.HasState(state) ? state : AnimName(runStates[0]);
-    }
-
     /// <summary>
     /// Updates the animation of a running character whose posture has changed, for example because it has thrown its weapon.
     /// </summary>
@@ -133,7 +126,7 @@ public sealed class AnimationController : Component
         if (myAnimator.IsFading() || !myAnimator.GetBool("run") || myAnimator.GetBool("block_move")) return;
         var state = myAnimator.GetCurrentState().Name;
         if (state.StartsWith("run", StringComparison.Ordinal) || state.StartsWith("idle", StringComparison.Ordinal))
-            CrossFade(GetRunState(myAnimator.GetInt("turn_dir")), DEF_TRANSITION_TIME, 0, 0);
+            CrossFade(AnimName(runStates[myAnimator.GetInt("turn_dir")]), DEF_TRANSITION_TIME, 0, 0);
     }
 
     public void OnStop()
@@ -188,6 +181,10 @@ public sealed class AnimationController : Component
 
     public void OnCatchedEnd() => myAnimator.SetBool("catched", false);
     public void OnCovered() => CrossFade("cover", DEF_TRANSITION_TIME, 0, 0);
+
+    // These have no animation.
+    public void OnCoverEnd() { }
+    public void OnPick() { }
 
     public void OnFall()
     {
