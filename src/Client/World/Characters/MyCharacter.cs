@@ -35,6 +35,9 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     public SoundAgent mySoundAgent;
     public BodyAgent myBodyAgent;
 
+    /// <summary>Finds objects for the local player's bag. Other characters have none, and neither has anyone in modes without bags.</summary>
+    public PickAgent? myPickAgent;
+
     // The postures for carrying another character, hiding under cover and swimming.
     public string myCatchCharacterAnimPostfix = "box", myCoveredAnimPostfix = "covered", mySwimAnimPostfix = "swim";
     public int myCatchCharacterWeaponIndex = 1, myCoveredWeaponIndex = 16, mySwimWeaponIndex = 27;
@@ -78,9 +81,6 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     public float myTargetScale { get; private set; } = 1;
     SceneObject ISoundMaker.Maker => Obj;
 
-    /// <summary>Finds objects for the local player's bag; null for other characters and in modes without bags.</summary>
-    public PickAgent? myPickAgent { get; private set; }
-
     /// <summary>Controls how visible the character is in grass.</summary>
     public GrassVisibility myGrassVisibility { get; private set; } = null!;
 
@@ -116,15 +116,16 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     public override void DoApply()
     {
         var entity = myCharacterEntity!;
-        entity.OnPropUpdated -= UpdateScale;
+        StopListening();
         entity.OnPropUpdated += UpdateScale;
+        entity.OnHpUpdated += HandleHpUpdated;
         UpdateScale(entity);
         myAnimationController.UpdateWeaponPostfix();
     }
 
     public override void DoRemove(bool immediate)
     {
-        if (myCharacterEntity is { } entity) entity.OnPropUpdated -= UpdateScale;
+        StopListening();
         myEquipAgent.OnRemove();
         myActionAgent.OnRemove();
         base.DoRemove(immediate);
@@ -135,8 +136,14 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     protected override void WhenDestroyed()
     {
         base.WhenDestroyed();
-        if (myCharacterEntity is { } entity) entity.OnPropUpdated -= UpdateScale;
+        StopListening();
         ClearListener();
+    }
+
+    void StopListening()
+    {
+        myCharacterEntity?.OnPropUpdated -= UpdateScale;
+        myCharacterEntity?.OnHpUpdated -= HandleHpUpdated;
     }
 
     public override void ClearListener()
@@ -170,11 +177,16 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     public int GetBattleProp(PropType propType) => myCharacterEntity!.GetProp(propType);
     public Dictionary<PropType, int> GetBattlePropDict() => myCharacterEntity!.PropDict;
 
+    /// <summary>Changes the health. The event is raised even if it stays the same.</summary>
     public void SetHp(int hp)
     {
-        myCharacterEntity!.Health = hp;
-        OnHpUpdated?.Invoke(this);
+        var isUnchanged = myCharacterEntity!.Health == hp;
+        myCharacterEntity.Health = hp;
+        if (isUnchanged) OnHpUpdated?.Invoke(this);
     }
+
+    /// <summary>Also called for changes by actions, such as a respawn.</summary>
+    void HandleHpUpdated(CharacterEntity entity, int change) => OnHpUpdated?.Invoke(this);
 
     public void HandleOnDamage(IBattleObject? source, int damageValue, bool playDamageAnimation)
     {

@@ -10,7 +10,7 @@ public sealed class PickAgent : Component
 
     public event Action? OnPickableUpdate;
 
-    public MyCharacter myCharacter { get; set; }
+    public MyCharacter myCharacter;
     public MyGameObject? myPickableObj { get; private set; }
 
     public void AddPickable(int id) => myPickableList.Add(GameObjectManager.Instance?.GetObject(id));
