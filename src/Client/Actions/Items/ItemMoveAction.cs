@@ -40,6 +40,7 @@ public class ItemMoveAction : ItemFlightAction
     protected override void StartImpl()
     {
         (myObject.Obj.Rotation, myObject.Obj.Position) = (myMoveAction.StartRot, myMoveAction.StartPos);
+        LogUtils.Info($"Item Move Actin Start, StartPos:{myMoveAction.StartPos}, TargetPos:{Target}");
         DebugUtils.AssertPositive(myMoveAction.Speed, "");
         ShowEffect(myMoveAction.EffectID, myMoveAction.SkillId);
         TriggerManager.Play(TriggerManager.Instance?.myItemHopTrigger, myObject.Obj);
@@ -54,6 +55,11 @@ public class ItemMoveAction : ItemFlightAction
         else FlyAlong(myTrack, target - myMoveAction.StartPos, covered);
         if (Vector3.DistanceSquared(target, myObject.Obj.Position) < 0.001f) myShouldEnd = true;
     }
+
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction) => LogEnd("Item Move Actin End");
+    public override void ClearOnDestroy() => LogEnd("Item Move Actin End On Destroy");
+
+    void LogEnd(string message) => LogUtils.Info($"{message}, CurrentPos:{myObject.Obj.Position}, TargetObj:{myMoveAction.TargetObj}");
 
     void FlyStraight(Vector3 toTarget, float covered)
     {

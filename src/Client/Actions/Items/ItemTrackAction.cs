@@ -29,4 +29,6 @@ public class ItemTrackAction : ItemFlightAction
         }
         if (time >= myTrackAction.TrackTime) myShouldEnd = true;
     }
+
+    public override void ClearOnDestroy() => LogUtils.Info($"Item Track Actin End On Destroy, CurrentPos:{myObject.Obj.Position}");
 }

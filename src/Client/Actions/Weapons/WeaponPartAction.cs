@@ -20,11 +20,7 @@ public abstract class WeaponPartAction : WeaponAction, IWeaponPartPosAction
     protected void Detach(int effect)
     {
         myFlyPart = myWeapon.myFlyPart;
-        if (myFlyPart == null)
-        {
-            LogUtils.Error($"{GetType().Name} StartImpl myFlyPart == null");
-            return;
-        }
+        if (myFlyPart == null) return;
         myFlyPart.SetParent(null, keepWorld: true);
         UpdateImpl();
         AddEffects(TriggerManager.Instance?.ExecuteTrigger(effect, myFlyPart, myWeapon.Obj));

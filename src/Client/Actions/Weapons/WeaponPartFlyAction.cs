@@ -11,6 +11,7 @@ public class WeaponPartFlyAction : WeaponPartAction
 
     protected override void StartImpl()
     {
+        if (myWeapon.myFlyPart == null) LogUtils.Error("WeaponPartFlyAction StartImpl myFlyPart == null");
         myTrack = myFlyEntity.TrackName != "" ? AnimationManager.Instance.GetAnimationData(myFlyEntity.TrackName) : null;
         Detach(myFlyEntity.FlyEffectId);
     }
@@ -20,6 +21,18 @@ public class WeaponPartFlyAction : WeaponPartAction
 
     (Vector3 Pos, Quaternion Rot) Pose =>
         myTrack.GetPose(myFlyEntity.StartPos, myFlyEntity.Rot, myFlyEntity.Speed * Elapsed, myFlyEntity.MaxLength);
+
+    protected override void UpdateImpl()
+    {
+        if (myWeapon.myFlyPart == null) LogUtils.Error("WeaponPartFlyAction UpdateImpl myFlyPart == null");
+        base.UpdateImpl();
+    }
+
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction)
+    {
+        if (!IsPartStillDetached() && myWeapon.myFlyPart == null) LogUtils.Error("WeaponPartFlyAction UpdateImpl EndImpl == null");
+        base.EndImpl(isBreak, nextAction);
+    }
 
     protected override bool IsPartStillDetached() => myActionAgent.IsCurrentActionType(MyActionType.WeaponPartBack)
         || myActionAgent.IsCurrentActionType(MyActionType.WeaponPartFixed)

@@ -44,6 +44,10 @@ public sealed class GrassManager : Component
         foreach (var hidden in ((GrassEntity)grass.myEntity!).HiddenCharacters) UpdateVisibility(hidden);
     }
 
-    void UpdateVisibility(CharacterEntity entity) =>
-        entity.MyCharacter?.myGrassVisibility.Set(GetState(entity), entity.Faction == MeManager.Faction ? myFriendEffect : myEnermyEffect);
+    void UpdateVisibility(CharacterEntity entity)
+    {
+        if (entity.MyCharacter is { } character)
+            character.myGrassVisibility.Set(GetState(entity), entity.Faction == MeManager.Faction ? myFriendEffect : myEnermyEffect);
+        else LogUtils.Error("GrassManager, setState, character = null");
+    }
 }
