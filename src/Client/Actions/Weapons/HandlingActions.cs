@@ -54,5 +54,9 @@ public class CoveredAction : CharacterAction
         myCharacter.myAnimationController.UpdateWeaponPostfix();
     }
 
-    protected override void EndImpl(bool isBreak, BaseAction? nextAction) => myCharacter!.myAnimationController.UpdateWeaponPostfix();
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction)
+    {
+        myCharacter!.myAnimationController.OnCoverEnd();
+        myCharacter.myAnimationController.UpdateWeaponPostfix();
+    }
 }

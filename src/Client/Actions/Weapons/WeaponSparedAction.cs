@@ -17,6 +17,7 @@ public class WeaponSparedAction : WeaponAction
         (weapon.Obj.LocalPosition, weapon.Obj.LocalRotation) = (weapon.myPickPosition, Space.Rotation(weapon.myPickRotation));
         weapon.Obj.LocalScale = Vector3.One;
         weapon.SetVisible(false, VisibleFlag.SPARE);
+        weapon.OnSpared();
     }
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
@@ -25,5 +26,6 @@ public class WeaponSparedAction : WeaponAction
         myWeapon.SetVisible(true, VisibleFlag.SPARE);
         PlaceInWorld(myCharacter);
         myWeapon.RefreshScale();
+        myWeapon.OnSpareEnd();
     }
 }

@@ -24,6 +24,11 @@ partial class Weapon
         EndPickEffect();
     }
 
+    /// <summary>Called when the holder has put the weapon away.</summary>
+    public virtual void OnSpared() => EndPickEffect();
+
+    public virtual void OnSpareEnd() { }
+
     /// <summary>Ends the effects of holding the weapon, whatever happens to it next.</summary>
     void EndPickEffect()
     {
