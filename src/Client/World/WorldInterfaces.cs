@@ -16,7 +16,7 @@ public interface IAnimatorObject
 /// <summary>A stackable object in a bag.</summary>
 public interface IBagAmountObject
 {
-    event Action? OnAmountUpdated;
+    event Action<IBagAmountObject>? OnAmountUpdated;
     int GetAmount();
 }
 

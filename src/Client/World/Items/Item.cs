@@ -11,7 +11,7 @@ public abstract class Item : PickupObject, IBagAmountObject
 {
     public MyEntityInfo myItemInfo;
 
-    public event Action? OnAmountUpdated;
+    public event Action<IBagAmountObject>? OnAmountUpdated;
 
     public override int myClassId => myItemInfo.ClassId;
     public ItemEntity? myItemEntity => myEntity as ItemEntity;
@@ -62,7 +62,7 @@ public abstract class Item : PickupObject, IBagAmountObject
         var entity = myItemEntity!;
         if (entity.Amount < 1) return;
         if (entity.ConsumeUse() && destroy) EntityLifecycle.Remove(entity.Id, destroyImmediate);
-        else OnAmountUpdated?.Invoke();
+        else OnAmountUpdated?.Invoke(this);
     }
 
     protected override void MyActionAgent_OnActionStart(SceneObject obj, BaseAction action)

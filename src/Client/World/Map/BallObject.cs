@@ -29,7 +29,8 @@ public sealed class BallObject : MyGameObject, IBattleObject
     public event Action<IBattleObject>? OnHpUpdated { add { } remove { } }
 
     public override int myClassId => myBallInfo.ClassId;
-    BallEntity Entity => (BallEntity)myEntity!;
+    public BallEntity? myBallEntity => myEntity as BallEntity;
+    BallEntity Entity => myBallEntity!;
 
     public override void DoStart()
     {

@@ -8,6 +8,7 @@ namespace Client;
 public sealed class ReduceRegionObject : RegionObject
 {
     public float Scale { get; private set; } = 1;
+    public ReduceRegionEntity? myReduceRegionEntity => myEntity as ReduceRegionEntity;
 
     public override void DoStart()
     {
@@ -17,7 +18,7 @@ public sealed class ReduceRegionObject : RegionObject
 
     IEnumerator Reduce()
     {
-        var entity = (ReduceRegionEntity)myEntity!;
+        var entity = myReduceRegionEntity!;
         var info = entity.ReduceRegionInfo;
         while (true)
         {

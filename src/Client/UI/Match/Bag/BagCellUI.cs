@@ -41,7 +41,7 @@ public sealed class BagCellUI : Component, IPointerClick
     /// <param name="cell">Null for an empty cell.</param>
     public void Init(int index, BagCell? cell)
     {
-        myAmountObj?.OnAmountUpdated -= ShowAmount;
+        myAmountObj?.OnAmountUpdated -= HandleAmountUpdated;
         (myIndex, myCell) = (index, cell);
         myAmountObj = null;
         var item = FirstItem;
@@ -55,7 +55,7 @@ public sealed class BagCellUI : Component, IPointerClick
         myImage.Sprite = ResourceManager.LoadSprite(item is WeaponEntity weapon ? weapon.WeaponInfo.GameIcon : item.Info.Icon);
         myCountText.Content = cell!.Entities.Count > 1 ? $"{cell.Entities.Count}" : "";
         myAmountObj = item.WorldObject as IBagAmountObject;
-        myAmountObj?.OnAmountUpdated += ShowAmount;
+        myAmountObj?.OnAmountUpdated += HandleAmountUpdated;
         ShowAmount();
         myEffectScale?.ResetToStart();
         myEffectScale?.PlayForward();
@@ -67,8 +67,10 @@ public sealed class BagCellUI : Component, IPointerClick
 
     protected override void WhenDestroyed()
     {
-        myAmountObj?.OnAmountUpdated -= ShowAmount;
+        myAmountObj?.OnAmountUpdated -= HandleAmountUpdated;
     }
+
+    void HandleAmountUpdated(IBagAmountObject item) => ShowAmount();
 
     void ShowAmount()
     {
