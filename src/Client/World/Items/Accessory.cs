@@ -27,8 +27,6 @@ public abstract class Accessory : PickupObject, IBattleObject
     /// <summary>The effects that run during these actions, in the same order.</summary>
     public List<SceneObject> myEffects = [];
 
-    public bool myShowTip = true;
-
     public event Action<IBattleObject>? OnHpUpdated { add { } remove { } }
 
     /// <summary>The character that wears the accessory.</summary>

@@ -19,6 +19,9 @@ public abstract class PickupObject : MyGameObject, IActionAgentObject, IGrassIdl
     public List<Renderer> myRenderers;
     public bool myUseGlobalGrassIdleEffect = true;
 
+    /// <summary>Has no effect, but templates may set it.</summary>
+    public bool myShowTip = true;
+
     /// <summary>The object disappears quickly, so that players don't run after something that is already gone.</summary>
     protected PickupObject() => myDestroyDelay = 0.05f;
 

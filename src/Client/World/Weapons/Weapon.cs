@@ -28,6 +28,9 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
     /// <summary>The suffix of that character's animation states.</summary>
     public string myAnimationPostfix = "";
 
+    // These have no effect, but templates may set them.
+    public bool myAdditionDamage, myShowTip = true;
+
     /// <summary>A parameter of the weapon's animator that is true while the weapon is in a hand.</summary>
     public string myArmAimPara = "";
 
