@@ -45,6 +45,8 @@ public class AnalyzerTests
         "IntMsg.Fields doesn't send Hat. If this is intended, mark it as [NonSerialized].")]
     [InlineData("class HatMsg : MessageData { int hat; public override void Fields(Serializer w) => w.Int32(ref hat); }",
         "HatMsg needs an id of the same name in SerializeType.")]
+    [InlineData("class HatEntity : GameEntity;",
+        "HatEntity needs an id of the same name in SerializeType.")]
     public async Task Mistakes_are_reported(string member, string expected) => Assert.Equal([expected], await Analyze(member));
 
     [Theory]

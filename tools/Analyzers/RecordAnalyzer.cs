@@ -6,8 +6,8 @@ using Microsoft.CodeAnalysis.Diagnostics;
 namespace Analyzers;
 
 /// <summary>
-/// Checks that records are sent completely. Without an id, a record would be written as its base class. In messages, requests and
-/// responses, the method <c>Fields</c> must pass on every field. Other records can have fields for the local program only.
+/// Checks that records are sent completely. Without an id, a record would be written as its base class, or not at all. In messages,
+/// requests and responses, the method <c>Fields</c> must pass on every field. Other records can have fields for the local program only.
 /// </summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class RecordAnalyzer : DiagnosticAnalyzer
@@ -36,10 +36,10 @@ public sealed class RecordAnalyzer : DiagnosticAnalyzer
     {
         var type = (INamedTypeSymbol)context.Symbol;
         if (!IsA("MySerializable")) return;
-        var method = type.GetMembers(FieldsMethod).FirstOrDefault();
-        if (!type.IsAbstract && !names.Contains(type.Name) && method != null)
+        if (!type.IsAbstract && !names.Contains(type.Name) && !IsMarked(type, "WrittenAsBaseAttribute"))
             Report(type, $"{type.Name} needs an id of the same name in SerializeType.");
         if (!IsA("MessageData") && !IsA("RequestData") && !IsA("ResponseData")) return;
+        var method = type.GetMembers(FieldsMethod).FirstOrDefault();
         var sent = method?.DeclaringSyntaxReferences.SelectMany(part => part.GetSyntax().DescendantNodes().OfType<IdentifierNameSyntax>())
             .Select(name => name.Identifier.ValueText).ToImmutableHashSet() ?? [];
         foreach (var field in type.GetMembers().OfType<IFieldSymbol>().Where(IsForReceiver))
@@ -52,5 +52,7 @@ public sealed class RecordAnalyzer : DiagnosticAnalyzer
 
     static bool IsForReceiver(IFieldSymbol field) =>
         field is { DeclaredAccessibility: Accessibility.Public, IsStatic: false, IsConst: false }
-        && !field.GetAttributes().Any(attribute => attribute.AttributeClass?.Name == nameof(NonSerializedAttribute));
+        && !IsMarked(field, nameof(NonSerializedAttribute));
+
+    static bool IsMarked(ISymbol symbol, string attribute) => symbol.GetAttributes().Any(mark => mark.AttributeClass?.Name == attribute);
 }

@@ -67,12 +67,12 @@ public class LobbyResponseData : ResponseData
 /// <summary>Base class for requests that the player server handles for a single player.</summary>
 public class PlayerRequestData : RequestData;
 
-/// <summary>Base class for requests about lobby teams. It has no type id and is written as a <see cref="RequestData"/>.</summary>
+/// <summary>Base class for requests about lobby teams.</summary>
+[WrittenAsBase]
 public class TeamRequestData : RequestData;
 
-/// <summary>
-/// Base class for requests for information about players. It has no type id and is written as a <see cref="RequestData"/>.
-/// </summary>
+/// <summary>Base class for requests for information about players.</summary>
+[WrittenAsBase]
 public class PlayerInfoRequestData : RequestData;
 
 /// <summary>Base class for requests to the account server.</summary>

@@ -24,8 +24,8 @@ namespace Common;
 //         }
 //     }
 //
-// SerializeType needs a member with the name of the class; nothing else has to be registered. A class without its own member is written as
-// its nearest base class with one.
+// SerializeType needs a member with the name of the class; nothing else has to be registered. If the receiver should get the base class
+// instead, mark the class as [WrittenAsBase].
 //
 // Fields passes every field to the serializer exactly once, in wire order. The fields of the base class come first. The same code writes
 // and reads the record and fills it in tests, so it doesn't distinguish between reading and writing. For optional fields, use an if on a

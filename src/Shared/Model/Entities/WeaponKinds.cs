@@ -29,13 +29,13 @@ public class WeaponLinkEntity : WeaponWithBulletEntity
     public WeaponLinkInfo LinkInfo => (WeaponLinkInfo)Info;
 }
 
-/// <summary>Clients receive it as a <see cref="WeaponBreakableEntity"/>.</summary>
+[WrittenAsBase]
 public class WeaponCoverEntity : WeaponBreakableEntity
 {
     public WeaponCoverInfo WeaponCoverInfo => (WeaponCoverInfo)Info;
 }
 
-/// <summary>Clients receive it as a plain <see cref="WeaponEntity"/>.</summary>
+[WrittenAsBase]
 public class WeaponClawEntity : WeaponEntity
 {
     public float PreCatchTime;

@@ -1,6 +1,7 @@
 namespace Common;
 
-/// <summary>Base class for requests to the robot service. It has no type id and is written as a <see cref="RequestData"/>.</summary>
+/// <summary>Base class for requests to the robot service.</summary>
+[WrittenAsBase]
 public class RobotRequestData : RequestData;
 
 /// <summary>Base class for requests from game masters.</summary>
