@@ -51,6 +51,14 @@ public class MistakeTests(MistakeTests.SpoiltContent content) : IClassFixture<Mi
             "(3): PickScale has no effect in this game" },
         { Config + "Entity/Weapon_307.json", "\"ClassId\": 307,", "\"ClassId\": 307, \"Icon\": \"weapon/301\",",
             "\"Icon\" occurs twice" },
+        { Config + "Game/game_list.txt", "TeamNormal_11", "TeamNorml_11",
+            "TeamNorml_11.json: there is no GameType TeamNorml. Did you mean TeamNormal?" },
+        { Config + "Game/Vudur_17.json", "\"ClassId\": 17,", "\"ClassId\": 17, \"GameType\": \"TeamStar\",",
+            "The type TeamStar needs a file with TeamStar in its name" },
+        { Config + "Game/TeamNormal_987.json", "", "{ \"From\": \"Game/TeamNormal_10.json\", \"ClassId\": 987 }",
+            "There is no Image/GameRecordImage/987" },
+        { Config + "Game/FreeFight_13.json", "\"game_13\"", "\"game_13_goal\"",
+            "There is no text game_13_goal_memo" },
         { Config + "Entity/WeaponCover_310.json", "\"Use\": \"Box\"", "\"Use\": \"Bax\"",
             "(4): Use: there is no class BaxUse" },
         { Config + "Entity/Skill_13010/1_HitAnimation.json", "", "{}",
@@ -204,7 +212,7 @@ public class MistakeTests(MistakeTests.SpoiltContent content) : IClassFixture<Mi
             var steps = Path.Combine(place, "trigger_list.json");
             if (!File.Exists(steps))
             {
-                File.AppendAllText(Path.Combine(place, "entity_list.txt"), $"\n{name}\n");
+                File.AppendAllText(Directory.GetFiles(place, "*_list.txt").Single(), $"\n{name}\n");
                 return;
             }
             var listed = $$"""{ "Keys": ["file"], "Values": ["{{name}}"] },""";

@@ -57,6 +57,8 @@ sealed class ConfigUsageScanner : IConfigUsage
             || SupportsType(info.BaseType!);
     }
 
+    public bool SupportsMode(GameType type) => ModeRules.IsSupported(type);
+
     public bool SupportsStep(SkillTriggerType step) => SkillStep.For(step) != null;
 
     public bool SupportsWeapon(WeaponInfo weapon) => weapon.Use == "" || WeaponUse.FindType(weapon.Use) != null;

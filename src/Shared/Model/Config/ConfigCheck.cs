@@ -48,6 +48,7 @@ public sealed partial class ConfigCheck(IConfigUsage? usage)
         CheckObtainable();
         CheckLists();
         CheckEntityTypes();
+        CheckGameTypes();
         files.Problems.AddRange(new TableCheck(entities, games, files.Records).Run());
         return [.. files.Problems.Distinct()];
     }
@@ -255,6 +256,30 @@ public sealed partial class ConfigCheck(IConfigUsage? usage)
         if (GameEntityManager.GetEntityClass(info) == null)
             return $"entities of the type {kind} need a class {kind}Entity in src/Shared/Model/Entities.";
         return null;
+    }
+
+    /// <summary>Checks that the type of each mode has a configuration class, a class for matches, and rules.</summary>
+    void CheckGameTypes()
+    {
+        foreach (var (file, record) in files.Records)
+        {
+            if (record is not GameInfo info) continue;
+            var type = Enum.Parse<GameType>(Path.GetFileName(file).Split('_')[0]);
+            if (FindMissingPart(type) is { } missing) Report(file, missing);
+            else if (info.GameType != type) Report(file, $"The type {info.GameType} needs a file with {info.GameType} in its name.");
+        }
+    }
+
+    /// <returns>A description of what is missing, or null.</returns>
+    string? FindMissingPart(GameType type)
+    {
+        if (games.GameType2Type(type) is not { } infoClass)
+            return $"Modes of the type {type} need a class {nameof(GameInfo)}{type} in src/Shared/Model/Config.";
+        if (((GameInfo)Activator.CreateInstance(infoClass)!).GameType != type)
+            return $"The constructor of {infoClass.Name} must set GameType to {type}.";
+        if (GameManager.GetGameClass(type) == null)
+            return $"Modes of the type {type} need a class {nameof(Game)}{type} in src/Shared/Model/Games.";
+        return usage?.SupportsMode(type) == false ? $"ModeRules in src/Server/Match/Modes has no rules for the type {type}." : null;
     }
 
     /// <summary>Checks that each file name ends with the ClassId of its record, so that no id is used twice.</summary>

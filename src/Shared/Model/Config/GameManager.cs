@@ -1,3 +1,5 @@
+using Base;
+
 namespace Common;
 
 /// <summary>The catalogue of game modes. It is read-only after loading.</summary>
@@ -46,7 +48,7 @@ public sealed class GameManager : Catalogue
             Console.Error.WriteLine($"Unknown Game classId: {classId}");
             return null;
         }
-        if (typeof(Game).Assembly.GetType($"{nameof(Common)}.{nameof(Game)}{info.GameType}") is not { } type)
+        if (GetGameClass(info.GameType) is not { } type)
         {
             Console.Error.WriteLine($"Unknown Game type: {info.GameType}");
             return null;
@@ -55,6 +57,9 @@ public sealed class GameManager : Catalogue
         game.Info = info;
         return game;
     }
+
+    /// <summary>Returns the class for matches of a game type, or null if there is none.</summary>
+    internal static Type? GetGameClass(GameType type) => typeof(Game).Assembly.GetType($"{nameof(Common)}.{nameof(Game)}{type}");
 
     internal override void Load(ConfigFiles files)
     {
@@ -66,7 +71,10 @@ public sealed class GameManager : Catalogue
     {
         var prefix = GetPrefix(name);
         if (!Enum.GetNames<GameType>().Contains(prefix))
-            throw new ConfigException(Folder + "game_list.txt", 0, $"{name} doesn't begin with a known game type.");
+        {
+            var hint = Spelling.Hint(prefix, Enum.GetNames<GameType>());
+            throw new ConfigException(Folder + "game_list.txt", 0, $"{name}: there is no {nameof(GameType)} {prefix}.{hint}");
+        }
         var info = files.Read<GameInfo>(Folder + name, GameType2Type(Enum.Parse<GameType>(prefix))!);
         info.Init();
         var map = info.MapName == "" ? null : GameMap.Load(info.MapName);

@@ -14,6 +14,9 @@ public interface IConfigUsage
     /// <summary>Whether matches support the entities of a configuration class.</summary>
     bool SupportsType(Type info);
 
+    /// <summary>Whether the server has rules for a type of mode.</summary>
+    bool SupportsMode(GameType type);
+
     /// <summary>Whether a type of skill step is implemented.</summary>
     bool SupportsStep(SkillTriggerType step);
 

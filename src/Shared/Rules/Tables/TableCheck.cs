@@ -184,7 +184,11 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
         var key = mode.LevelCfgKey;
         Require(file, levels.LevelExpCfgDict.ContainsKey($"level_exp{key}.csv"), $"table of levels \"{key}\"");
         Require(file, levels.LevelPropCfgDict.ContainsKey($"level_prop{key}.csv"), $"table of level properties \"{key}\"");
-        if (mode.NormalGame) Require(file, limits.GetGameLimit(mode.ClassId) > 0, $"row for the mode {mode.ClassId} in function_limit.csv");
+        if (!mode.NormalGame) return;
+        Require(file, limits.GetGameLimit(mode.ClassId) > 0, $"row for the mode {mode.ClassId} in function_limit.csv");
+        var picture = $"Image/GameRecordImage/{mode.ClassId}";
+        Require(file, ConfigCheck.HasFile(picture), picture);
+        RequireText(file, $"{mode.Name}_memo");
     }
 
     /// <summary>Checks that everything that players pick up, wear or play has a name and an icon.</summary>
