@@ -25,6 +25,8 @@ public class MistakeTests(MistakeTests.SpoiltContent content) : IClassFixture<Mi
             "There is no effect parameter wieght. Did you mean weight?" },
         { Prefabs + "Weapon/301.xml", "classId=\"301\"", "classId=\"3301\"",
             "There is no class 3301" },
+        { Prefabs + "Accessory/1030.xml", "classId=\"1030\"", "classId=\"1031\"",
+            "(3): classId is 1031, but the file name has a different number" },
         { Prefabs + "Match/Bar.xml", "\"Health", "\"Bar",
             "mySliderObj: Bar means the object itself, but Bar/Bar has the same name" },
         { Prefabs + "UI/TitledDialog.xml", "style=\"title\"", "style=\"titel\"",

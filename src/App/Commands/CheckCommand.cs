@@ -52,7 +52,7 @@ static class CheckCommand
         [
             .. tables.Result.Select(FormatProblem),
             .. templateProblems.Concat(sources.Result).Concat(OpenedWindows.FindProblems(client)).Select(problem => problem.Message),
-            .. MissingAssets.FindProblems(),
+            .. MissingAssets.FindProblems(), .. CopiedClassIds.FindProblems(),
         ];
         var others = logged.Where(line => !reported.Any(problem => IsDuplicate(problem, line)));
         var files = Directory.EnumerateFiles(Path.Combine(Resources.Files.Root, "Bundles", "Config"), "*", SearchOption.AllDirectories);
