@@ -27,6 +27,8 @@ public class MistakeTests(MistakeTests.SpoiltContent content) : IClassFixture<Mi
             "There is no class 3301" },
         { Prefabs + "Accessory/1030.xml", "classId=\"1030\"", "classId=\"1031\"",
             "(3): classId is 1031, but the file name has a different number" },
+        { Prefabs + "Character/170.xml", "Character/ember", "Character/embr",
+            "There is no ModelData Character/embr" },
         { Prefabs + "Match/Bar.xml", "\"Health", "\"Bar",
             "mySliderObj: Bar means the object itself, but Bar/Bar has the same name" },
         { Prefabs + "UI/TitledDialog.xml", "style=\"title\"", "style=\"titel\"",
@@ -157,9 +159,13 @@ public class MistakeTests(MistakeTests.SpoiltContent content) : IClassFixture<Mi
             """);
     }
 
-    [Fact]
-    public void References_to_a_file_that_cannot_be_read_are_not_reported_as_missing() =>
-        Assert.DoesNotContain(content.Problems, static problem => Regex.IsMatch(problem, "there is no .*303", RegexOptions.IgnoreCase));
+    [Theory]
+    // References to a file that can't be read.
+    [InlineData("there is no .*303")]
+    // The clips of a model that is missing.
+    [InlineData("has no clip")]
+    public void Consequences_of_another_mistake_are_not_reported(string pattern) =>
+        Assert.DoesNotContain(content.Problems, problem => Regex.IsMatch(problem, pattern, RegexOptions.IgnoreCase));
 
     /// <summary>A copy of the content and of the client's sources with all the mistakes, and the problems that the check finds.</summary>
     public sealed class SpoiltContent : IDisposable

@@ -25,11 +25,15 @@ public static class TemplateCheck
     /// </summary>
     static bool IsStandalone(string path) => !path.Contains("/_");
 
-    /// <summary>Finds animator states that can't play, because neither the model nor the content has their clip.</summary>
+    /// <summary>
+    /// Finds animator states that can't play, because neither the model nor the content has their clip. Skips models whose file is missing,
+    /// because that is a problem of its own.
+    /// </summary>
     static IEnumerable<TemplateException> FindMissingClips(SceneObject template) =>
         from played in GetContentClips(template)
         where !Resources.Exists<PropertyAnimation>(played.Clip)
         let model = GetModel(played.Animator)
+        where model is not { File: null }
         let names = (model?.File?.Clips.Keys ?? []).Concat(model?.Clips?.Clips.Keys ?? [])
         select played.State.Markup.Error($"{template.Name} has no clip {played.Clip}.{Base.Spelling.Hint(played.Clip, names)}");
 
