@@ -31,18 +31,24 @@ public static partial class MissingAssets
         // Skip skills and monster spawn points, because each of these types shares a single template.
         if (info is SkillInfo or MonsterSpawnInfo) yield break;
         yield return FindMissingTemplate(info, GameObjectManager.GetTemplatePath(info), nameof(GameObjectManager));
-        var (thing, skill) = info switch
+        (string User, int[] Skills) used = info switch
         {
-            WeaponInfo weapon => ("weapon", weapon.SkillId),
-            ItemSourceSkillInfo item => ("item", item.SkillId),
-            _ => ("", 0),
+            WeaponInfo weapon => ("weapon", [weapon.SkillId, weapon.BrokenSkillId]),
+            ItemSourceSkillInfo item => ("item", [item.SkillId]),
+            // Skins have the skills of their toy.
+            CharacterInfo toy when !IsSkin(toy) => ("toy", [toy.DefSkillId, .. toy.SkillList]),
+            _ => ("", []),
         };
-        if (skill > 0 && !ConfigCheck.HasEffect(EffectIds.Offset + skill))
-            yield return $"There is no template Bundles/Prefabs/Trigger/{EffectIds.Offset + skill}.xml to show the {thing} in use.";
+        foreach (var skill in used.Skills)
+            if (skill > 0 && !ConfigCheck.HasEffect(EffectIds.Offset + skill))
+                yield return $"There is no template Bundles/Prefabs/Trigger/{EffectIds.Offset + skill}.xml "
+                    + $"to show how the {used.User} uses skill {skill}.";
         // Weapons, and the toys that players can own, also need a template for windows.
         if (info is WeaponInfo || info is CharacterInfo && RewardInfo.Find(info.ClassId) != null)
             yield return FindMissingTemplate(info, UIModelManager.GetPathFormat(info), nameof(UIModelManager));
     }
+
+    static bool IsSkin(CharacterInfo toy) => RewardInfo.Find(toy.ClassId) is { RewardType: RewardType.CharacterSkin };
 
     static string? FindMissingTemplate(EntityInfo info, string path, string manager)
     {
