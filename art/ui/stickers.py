@@ -81,7 +81,7 @@ def bust(name, size=256, above=0.42):
 
 for number, name in TOYS.items():
     PICTURES[f"character/{number}"] = lambda name=name: bust(name)
-    for n, look in enumerate(SKINS[name], 1):
+    for n, look in enumerate(SKINS.get(name, ()), 1):
         PICTURES[f"character/{3000 + number * 10 + n}"] = lambda name=f"{name}_{look}": bust(name)
 
 
