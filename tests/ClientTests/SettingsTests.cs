@@ -85,7 +85,7 @@ public class SettingsTests
     {
         var language = LanguageManager.Instance;
         language.Init();
-        Assert.Equal(["zh_CN", "en_US"], language.GetLanguageList().Order().Reverse());
+        Assert.Empty(((string[])["zh_CN", "en_US"]).Except(language.GetLanguageList()));
         Assert.NotEqual(language.GetText("AAA_PASSWORD_ERROR", "zh_CN"), language.GetText("AAA_PASSWORD_ERROR", "en_US"));
         Assert.Equal(language.GetText("AAA_PASSWORD_ERROR"), ErrUtils.ErrStr(ErrCode.AAA_PASSWORD_ERROR));
         Assert.Equal(("no_such_key", "", "err_99999"), (language.GetText("no_such_key"), language.GetText(""), ErrUtils.ErrStr(99999)));

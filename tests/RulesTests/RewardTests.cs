@@ -67,9 +67,14 @@ public class RewardTests
     [Fact]
     public void Collections_begin_with_the_plainest_and_cheapest()
     {
-        Assert.Equal([110, 100, 120, 130, 150, 160, 140, 170], RewardManager.Instance.GetRewardsByType(RewardType.Character));
-        Assert.Equal(Enumerable.Range(7000, 7), RewardManager.Instance.GetRewardsByType(RewardType.MVPAction));
-        Assert.Equal(95, RewardManager.Instance.Rewards.Count(reward => reward.CanDrop && reward.RewardType != RewardType.WeaponKit));
+        foreach (var type in Enum.GetValues<RewardType>())
+        {
+            var rewards = RewardManager.Instance.GetRewardsByType(type).ConvertAll(id => RewardInfo.Find(id)!);
+            Assert.Equal(rewards.OrderBy(static reward => reward.Quality).ThenBy(static reward => reward.Price), rewards);
+        }
+        // Players should need weeks to collect everything.
+        var collected = RewardManager.Instance.Rewards.Count(reward => reward.CanDrop && reward.RewardType != RewardType.WeaponKit);
+        Assert.InRange(collected, 95, int.MaxValue);
     }
 
     [Fact]

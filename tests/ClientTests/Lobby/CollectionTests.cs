@@ -151,7 +151,8 @@ public sealed class CollectionTests : IDisposable
         int[] Toys() => [.. list.Obj.FindAllInChildren<CollectionItem>().Where(toy => toy.Obj.Active).Select(toy => toy.Info.Id)];
         game.Run(0.1);
         Me.Reward(150);
-        Assert.Equal([110, 150, 100, 120, 130, 140, 160, 170], Toys());
+        var others = RewardManager.Instance.GetRewardsByType(RewardType.Character).Except([110, 150]);
+        Assert.Equal([110, 150, .. others.Order()], Toys());
         Select(list.myToggle);
         Assert.Equal([110, 150], Toys());
         Select(list.Obj.FindAllInChildren<CollectionItem>().First(toy => toy.Info.Id == 150).myBtn);

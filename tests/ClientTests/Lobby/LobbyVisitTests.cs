@@ -263,16 +263,17 @@ public sealed class LobbyVisitTests : IDisposable
     [Fact]
     public void A_clicked_toy_comes_to_the_front_and_one_with_a_price_can_be_bought()
     {
-        const int mop = 110, yolk = 100, toastie = 120, fox = 170, sailor = 4002;
+        const int mop = 110, yolk = 100, toastie = 120, sailor = 4002;
+        var mostExpensive = RewardManager.Instance.GetRewardsByType(RewardType.Character).MaxBy(toy => RewardInfo.Find(toy)!.Price);
         MeetTheRobot("Pip");
         var ring = CharacterSelector.Instance!;
-        Assert.Equal([mop, fox, yolk], GetSkins());
+        Assert.Equal([mop, mostExpensive, yolk], GetSkins());
         TouchToy(0);
         Assert.Null(Scenes.Find<CharacterDetailPanel>());
         Assert.False(Price(yolk).myPayable.Active);
         OperDebugAward.DoOperation(new() { [PlayerItemType.Money] = 200 });
         game.Run(0.5);
-        Assert.Equal((true, false), (Price(yolk).myPayable.Active, Price(fox).myPayable.Active));
+        Assert.Equal((true, false), (Price(yolk).myPayable.Active, Price(mostExpensive).myPayable.Active));
 
         // A toy that was just bought stands in front when its window closes.
         TouchToy(2);
