@@ -141,6 +141,8 @@ public class MistakeTests(MistakeTests.SpoiltContent content) : IClassFixture<Mi
             "column \"weapons\": there is no weapon 399" },
         { Config + "reward_config.csv", "4001_name,CharacterSkin,Blue", "4001_name,CharacterSkin,Bleu",
             "column \"quality\": \"Bleu\" is not a valid RewardQuality" },
+        { Config + "reward_config.csv", "100,40,2000,Money,false", "100,40,2000,Money,true",
+            "column \"can_drop\": toys are never in chests" },
         { Config + "chat_channel.csv", "Team,50,false,1,60,false,true", "",
             "There is no channel Team" },
         { Config + "reward_config.csv", "2005_name,Spray", "2005_name,Emotion",

@@ -91,6 +91,8 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
             Require(row, "id", reward.Picture == "" || ConfigCheck.HasFile(picture), picture);
             var toy = reward.CharacterId;
             if (toy > 0) Require(row, "character_id", entities.GetEntityInfo(toy) is CharacterInfo, $"character {toy}");
+            if (reward is { RewardType: RewardType.Character, CanDrop: true })
+                throw row.Problem("can_drop", "toys are never in chests, so this has no effect");
         });
         ForEachRow("complete_action.csv", row =>
         {
