@@ -52,6 +52,16 @@ public class CsvTests
     }
 
     [Fact]
+    public void The_message_for_a_table_full_of_errors_stays_short()
+    {
+        using var content = new TestContent(("table.csv", "int,string\nid,name\n" + string.Concat(Enumerable.Repeat("1\n", 500))));
+        var error = Assert.Throws<ConfigException>(() => CsvUtils.OpenCSVList(Table));
+        Assert.Equal(500, error.Problems.Count);
+        Assert.InRange(error.Message.Split('\n').Length, 2, 50);
+        Assert.StartsWith("Bundles/Config/table.csv, line 3: The row needs 2 cells", error.Message);
+    }
+
+    [Fact]
     public void Rows_can_be_indexed_by_a_column()
     {
         using var content = new TestContent(("table.csv", "int,string\nid,name\n1,a\n,nobody\n2,b\n1,again\n"));

@@ -2,11 +2,21 @@ namespace Common;
 
 /// <summary>Reports errors in configuration files. All valid parts of the files have been loaded anyway.</summary>
 public sealed class ConfigException(params IReadOnlyList<ConfigProblem> problems)
-    : Exception(string.Join(Environment.NewLine, problems))
+    : Exception(Describe(problems))
 {
+    /// <summary>A missing column makes every row of a table invalid, so a longer message would bury everything else in the log.</summary>
+    const int MaxDescribedProblems = 20;
+
     public ConfigException(string file, int line, string message) : this(new ConfigProblem(file, line, message)) { }
 
     public IReadOnlyList<ConfigProblem> Problems { get; } = problems;
+
+    static string Describe(IReadOnlyList<ConfigProblem> problems)
+    {
+        var text = string.Join(Environment.NewLine, problems.Take(MaxDescribedProblems));
+        var rest = problems.Count - MaxDescribedProblems;
+        return rest <= 0 ? text : $"{text}{Environment.NewLine}... and {rest} more. ./play check lists all of them.";
+    }
 
     /// <summary>Runs all steps, even if some of them fail, so that an invalid row or file doesn't stop the others from loading.</summary>
     /// <exception cref="ConfigException">At least one step has failed. Contains the problems of all steps.</exception>
