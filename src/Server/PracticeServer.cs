@@ -249,7 +249,7 @@ public sealed partial class PracticeServer : IDisposable
             GameManager.Instance.Init, PlayerRankManager.Instance.Init, PlayerLevelManager.Instance.Init,
             NumericalManager.Instance.Init, EntityLimitManager.Instance.Init, FunctionLimitManager.Instance.Init,
             RewardManager.Instance.Init, WeaponKitManager.Instance.Init, ChatChannelManager.Instance.Init,
-            IllegalWordManager.Instance.Init, GameEntityManager.Instance.Init, StateMutexManager.Instance.Init,
+            GameEntityManager.Instance.Init, StateMutexManager.Instance.Init,
             StatusCatalogue.Instance.Init, GridTerrainManager.Instance.Init, AnimationManager.Instance.Init,
             EntityWeightManager.Instance.Init, AccessoryMutexManager.Instance.Init, VersionManager.Instance.Init,
         ];

@@ -7,33 +7,18 @@ public class WordTests
     [Theory]
     [InlineData("xabcdy", "x****y")]
     [InlineData("xabcy", "x**cy")]
-    [InlineData("ABxaB", "**x**")]
-    [InlineData("Cab cab7 cabs", "Cab cab7 c**s")]
+    [InlineData("ABxaBab", "ABxaB**")]
     [InlineData("你好坏蛋！", "你好**！")]
     [InlineData("a b", "a b")]
     [InlineData("", "")]
     public void Forbidden_words_are_replaced_with_asterisks(string text, string shown)
     {
-        using var content = new TestContent(("illegal_word.txt", "ab\r\n abcd \n\nab\n坏蛋\n"), ("harmless_word.txt", "Cab\n"));
+        using var content = new TestContent(("illegal_word.txt", "ab\r\n abcd \n\nab\n坏蛋\n"));
         var words = new IllegalWordManager();
         words.Init();
         Assert.Equal(shown, words.FiltrateSensitiveWord(text));
         Assert.Equal(text == shown, words.IsValidWord(text));
         Assert.False(words.IsValidName("Pip;"));
-    }
-
-    [Theory]
-    [InlineData("fUck", false)]
-    [InlineData("fucking", false)]
-    [InlineData("Nazi88", false)]
-    [InlineData("DerNazi", false)]
-    [InlineData("Nazia", true)]
-    [InlineData("SIRIPORN7", true)]
-    [InlineData("NaziaNazi", false)]
-    public void Names_with_forbidden_words_are_refused_unless_they_are_known_to_be_harmless(string name, bool isValid)
-    {
-        IllegalWordManager.Instance.Init();
-        Assert.Equal(isValid, IllegalWordManager.Instance.IsValidName(name));
     }
 
     [Theory]

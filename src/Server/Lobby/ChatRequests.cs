@@ -8,10 +8,11 @@ sealed class ChatRequests
     readonly DataStore store;
     readonly Sessions sessions;
     readonly Teams teams;
+    readonly WordFilter wordFilter;
 
-    public ChatRequests(RequestTable<Session> requests, DataStore store, Sessions sessions, Teams teams)
+    public ChatRequests(RequestTable<Session> requests, DataStore store, Sessions sessions, Teams teams, WordFilter wordFilter)
     {
-        (this.store, this.sessions, this.teams) = (store, sessions, teams);
+        (this.store, this.sessions, this.teams, this.wordFilter) = (store, sessions, teams, wordFilter);
         requests.Add<PlayerChatSubscribeRequest>(ReqType.PLAYER_CHAT_SUBSCRIBE, Subscribe);
         requests.Add<UIntRequest>(ReqType.PLAYER_CHAT_UNSUBSCRIBE, Unsubscribe);
         requests.Add<PlayerChatMessageRequest>(ReqType.PLAYER_CHAT_ADD_MESSAGE, Write);
@@ -42,7 +43,7 @@ sealed class ChatRequests
         if (content == "") return ErrCode.PLAYER_MESSAGE_NULL;
 
         me.LastWritten[id] = now;
-        content = IllegalWordManager.Instance.FiltrateSensitiveWord(content);
+        content = wordFilter.Mask(content);
         var message = new ChatMessageInfo
         {
             PlayerId = me.Id, ChannelId = id, Name = player.Name, Icon = player.Icon, Content = content, Time = now, Rank = player.Rank,

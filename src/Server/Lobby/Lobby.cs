@@ -19,11 +19,12 @@ sealed class Lobby
         teams = new Teams(store, sessions, matches);
         chests = new DailyChests(sessions);
         var permissions = new Permissions(teams);
-        _ = new ProfileRequests(Requests, store);
+        var wordFilter = new WordFilter();
+        _ = new ProfileRequests(Requests, store, wordFilter);
         _ = new ImageRequests(Requests, store, pictures, answer);
         _ = new CollectionRequests(Requests, permissions);
         teamRequests = new TeamRequests(Requests, permissions, teams, sessions, store, matches);
-        _ = new ChatRequests(Requests, store, sessions, teams);
+        _ = new ChatRequests(Requests, store, sessions, teams, wordFilter);
         _ = new SocialRequests(Requests, store, sessions, matches, teams);
         notices = new NoticeBoard(Requests, store, sessions, noticeFile);
         _ = new MatchRequests(Requests, permissions, teams, matches);

@@ -11,11 +11,12 @@ sealed class ProfileRequests
     static readonly string[] reasons = ["something is broken", "an idea", "too hard", "somebody was mean"];
 
     readonly DataStore store;
+    readonly WordFilter wordFilter;
     readonly List<string> robotNames = [.. RobotAccounts.NamesInAllLanguages.SelectMany(names => names).Select(TextSanitizer.GetSkeleton)];
 
-    public ProfileRequests(RequestTable<Session> requests, DataStore store)
+    public ProfileRequests(RequestTable<Session> requests, DataStore store, WordFilter wordFilter)
     {
-        this.store = store;
+        (this.store, this.wordFilter) = (store, wordFilter);
         requests.Add<PlayerChangeNameRequest>(ReqType.PLAYER_CHANGE_NAME, ChangeName);
         requests.Add<PlayerChangeGenderRequest>(ReqType.PLAYER_CHANGE_GENDER, ChangeGender);
         requests.Add<PlayerChangeIconRequest>(ReqType.PLAYER_CHANGE_ICON, ChangeIcon);
@@ -29,7 +30,7 @@ sealed class ProfileRequests
     {
         var name = request.Name.Trim();
         if (TextUtils.CheckName(name) is > 0 and var errorCode) return errorCode;
-        if (!IllegalWordManager.Instance.IsValidWord(name)) return ErrCode.PLAYER_NAME_ILLEGAL;
+        if (!wordFilter.IsValid(name)) return ErrCode.PLAYER_NAME_ILLEGAL;
         var skeleton = TextSanitizer.GetSkeleton(name);
         var others = store.Accounts.All.Where(other => other.Player.Id != me.Id).Select(other => other.NameSkeleton);
         if (robotNames.Concat(others).Any(other => TextSanitizer.AreConfusable(skeleton, other)))

@@ -58,17 +58,6 @@ public class LanguageTests : EngineTest
     }
 
     [Fact]
-    public void Suggested_names_follow_a_change_of_language_on_the_title_screen()
-    {
-        LanguageManager.Instance.Init();
-        SettingManager.Instance.Language = "en_US";
-        NicknameManager.Instance.Init();
-        SettingManager.Instance.Language = "zh_CN";
-        Assert.NotEmpty(NicknameManager.Instance.Names);
-        Assert.DoesNotContain(NicknameManager.Instance.Names, name => name.Any(char.IsAsciiLetter));
-    }
-
-    [Fact]
     public void The_fonts_have_every_character_that_is_shown()
     {
         var shown = new SceneObject("Text").Add<Text>();

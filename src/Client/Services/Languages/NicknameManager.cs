@@ -2,23 +2,14 @@ using Common;
 
 namespace Client;
 
-/// <summary>Name suggestions for new players, in the game's language.</summary>
+/// <summary>Name suggestions for new players, in the language in which the game has started.</summary>
 public sealed class NicknameManager : ConfigManager
 {
-    /// <summary>Contains all languages, because many players choose theirs on the title screen, after the tables are loaded.</summary>
-    readonly Dictionary<string, List<string>> namesByLanguage = [];
-
     public static NicknameManager Instance { get; } = new();
 
-    public List<string> Names => namesByLanguage.GetValueOrDefault(SettingManager.Instance.Language, []);
+    public List<string> Names { get; private set; } = [];
 
-    protected override void Load()
-    {
-        IllegalWordManager.Instance.Init();
-        ConfigException.Collect(LanguageManager.Instance.GetLanguageList(), Read);
-    }
-
-    void Read(string language) =>
-        namesByLanguage[language] = [.. ResouceUtils.LoadLines($"{Const.CONFIG_PATH}nickname_{language}.txt")
+    protected override void Load() =>
+        Names = [.. ResouceUtils.LoadLines($"{Const.CONFIG_PATH}nickname_{SettingManager.Instance.Language}.txt")
             .Where(name => TextUtils.CheckLength(name) == 0 && IllegalWordManager.Instance.IsValidName(name))];
 }

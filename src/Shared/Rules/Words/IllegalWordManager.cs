@@ -1,9 +1,9 @@
 namespace Common;
 
-/// <summary>The words that names and messages must not contain.</summary>
-public sealed class IllegalWordManager : ConfigManager
+/// <summary>The words that names must not contain.</summary>
+public sealed partial class IllegalWordManager : ConfigManager
 {
-    const string CsvFile = Const.CONFIG_PATH + "illegal_word.txt", HarmlessFile = Const.CONFIG_PATH + "harmless_word.txt";
+    public const string CsvFile = Const.CONFIG_PATH + "illegal_word.txt";
 
     static readonly char[] illegalChars = [' ', '%', '\'', '"', ';'];
 
@@ -14,7 +14,6 @@ public sealed class IllegalWordManager : ConfigManager
     protected override void Load()
     {
         foreach (var line in ResouceUtils.LoadLines(CsvFile)) ftree.InsertWord(line.Trim());
-        foreach (var line in ResouceUtils.LoadLines(HarmlessFile)) ftree.Allow(line.Trim());
     }
 
     public bool IsValidWord(string? text) => ftree.Validate(text);

@@ -1,0 +1,13 @@
+namespace Common;
+
+public sealed partial class IllegalWordManager
+{
+    /// <summary>Prints how long it takes to check a text many times.</summary>
+    public void Test(string text)
+    {
+        if (text == "") text = "The quick brown toy jumps over the lazy bear.";
+        var (start, isValid) = (TimeManager.Instance.GetTime(), false);
+        for (var i = 0; i < 300_000; i++) isValid = IsValidWord(text);
+        Console.WriteLine($"1 cost:{TimeManager.Instance.GetTime() - start} valid:{isValid}");
+    }
+}
