@@ -11,7 +11,7 @@ namespace KeelNetClient;
 /// </summary>
 public sealed class KeelNetwork
 {
-    enum Transport { Unknown, Tcp, Kcp, KcpLost }
+    enum Transport { Unknown, Tcp, Kcp }
 
     readonly Dictionary<int, MessageListener> handlers = [];
     IKeelNetClient? client;
@@ -20,10 +20,7 @@ public sealed class KeelNetwork
     long connectStartTime;
     bool isConnecting, isTestingKcp;
 
-    /// <summary>
-    /// The transport that worked last in hybrid mode. If KCP fails after it has worked before, the next attempt tries KCP again and falls
-    /// back to TCP: the player may have moved to a network that blocks UDP, or the network may only have been down.
-    /// </summary>
+    /// <summary>The result of the first connection in hybrid mode, which tries KCP and falls back to TCP. Later ones use the same.</summary>
     Transport workingTransport;
 
     public KeelNetwork(NetConfig config) => NetConfig = config;
@@ -66,11 +63,13 @@ public sealed class KeelNetwork
         Connect();
     }
 
-    public void Connect() => Connect(client ?? MakeClient());
-
-    void Connect(IKeelNetClient newClient)
+    public void Connect()
     {
-        if (client != newClient) (client, calls) = (newClient, new NetRpc(newClient));
+        if (client == null)
+        {
+            client = MakeClient();
+            calls = new NetRpc(client);
+        }
         isConnecting = true;
         connectStartTime = Host.Current.Time.GetTimestamp();
         client.Connect(NetConfig.ip, NetConfig.port);
@@ -124,13 +123,10 @@ public sealed class KeelNetwork
 
     IKeelNetClient MakeClient()
     {
-        isTestingKcp = false;
-        if (NetConfig.dpMode == 0 || workingTransport == Transport.Tcp) return NewTcp();
-        isTestingKcp = NetConfig.dpMode == 2 && workingTransport != Transport.Kcp;
+        isTestingKcp = NetConfig.dpMode == 2 && workingTransport == Transport.Unknown;
+        if (NetConfig.dpMode == 0 || workingTransport == Transport.Tcp) return new TcpKeelNetClient(NetConfig, Tcp.Touch(), Dispatch);
         return new KcpKeelNetClient(NetConfig, Kcp.Touch(), Dispatch);
     }
-
-    TcpKeelNetClient NewTcp() => new(NetConfig, Tcp.Touch(), Dispatch);
 
     void Dispatch(NetMessage message)
     {
@@ -143,8 +139,7 @@ public sealed class KeelNetwork
         {
             case NetMessageType.CONNECTED:
                 isConnecting = false;
-                isTestingKcp = false;
-                RememberTransport();
+                if (isTestingKcp) (workingTransport, isTestingKcp) = (Transport.Kcp, false);
                 connectedCallback?.Invoke(null, 0);
                 break;
             case NetMessageType.HEART_BEAT:
@@ -169,23 +164,12 @@ public sealed class KeelNetwork
         Close();
         if (isTestingKcp)
         {
-            isTestingKcp = false;
-            Connect(NewTcp());
+            workingTransport = Transport.Tcp;
+            Connect();
             return;
         }
-        if (connectFailed)
-            workingTransport = workingTransport switch
-            {
-                Transport.Kcp => Transport.KcpLost, Transport.Tcp => Transport.Unknown, _ => workingTransport
-            };
+        // The player may have moved to a network that blocks UDP. Test it again, or the player couldn't enter a match until a restart.
+        if (connectFailed && workingTransport == Transport.Kcp) workingTransport = Transport.Unknown;
         listener?.Invoke(message);
-    }
-
-    void RememberTransport()
-    {
-        // A connection that only uses TCP doesn't show whether KCP works, so remember nothing.
-        if (NetConfig.dpMode == 0) return;
-        if (client is KcpKeelNetClient) workingTransport = Transport.Kcp;
-        else workingTransport = workingTransport == Transport.KcpLost ? Transport.Unknown : Transport.Tcp;
     }
 }
