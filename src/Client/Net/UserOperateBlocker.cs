@@ -14,12 +14,6 @@ public sealed class UserOperateBlocker : Component
     /// </summary>
     public float mySignTime = 0.5f, myOverTime = 5;
 
-    /// <summary>
-    /// The time limit while a match is being entered, in seconds. It is longer because the client may first have to find out that UDP is
-    /// blocked.
-    /// </summary>
-    public float myMatchOverTime = 12;
-
     public SceneObject myBlocker, mySign;
 
     bool isWaitingLong;
@@ -43,11 +37,7 @@ public sealed class UserOperateBlocker : Component
         mySign.Active = isWaitingLong = false;
         this.StopRoutines();
         this.After(mySignTime, () => isWaitingLong = true);
-        this.After(myOverTime, () =>
-        {
-            if (UserOperateBlockManager.IsEnteringMatch) this.After(myMatchOverTime - myOverTime, Unblock);
-            else Unblock();
-        });
+        this.After(myOverTime, Unblock);
     }
 
     void HandleOnBlockerEnd()
@@ -56,7 +46,7 @@ public sealed class UserOperateBlocker : Component
         myBlocker.Active = false;
     }
 
-    void Unblock()
+    static void Unblock()
     {
         LogUtils.Error("UserOperateBlocker overTime");
         UserOperateBlockManager.Instance.ResetBlock();
