@@ -20,7 +20,9 @@ public static class GameNetUtils
     public static void AAARPC(int reqType, RequestData req, NetCallBack callback) =>
         Send(PlayerLink, Const.AAA_HANDLE, reqType, req, callback);
 
-    /// <param name="inBackground">Whether the player can continue without waiting for the response.</param>
+    /// <param name="inBackground">
+    /// Whether the player can continue without waiting for the response. Only for requests that the game repeats on its own, and for images.
+    /// </param>
     public static void PlayerRPC(int reqType, RequestData req, NetCallBack? callback, bool inBackground = false) =>
         Send(PlayerLink, MeManager.Instance.PlayerHandle, reqType, req, callback, inBackground);
 

@@ -54,5 +54,5 @@ public static class OperPlayerNoticeGet
 {
     public static void DoOperation(Action<NoticeGetResponse?, int> callback) =>
         GameNetUtils.PlayerRPC(ReqType.PLAYER_NOTIFICATION_GET, new RequestData(),
-            (data, errCode) => callback(data as NoticeGetResponse, errCode), inBackground: true);
+            (data, errCode) => callback(data as NoticeGetResponse, errCode));
 }

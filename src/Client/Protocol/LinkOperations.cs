@@ -54,7 +54,7 @@ public static class OperPing
 {
     public static void DoOperation(Action<PlayerPingResponse?, int> callback) =>
         GameNetUtils.PlayerRPC(ReqType.PLAYER_PING, new PlayerPingRequest(),
-            (data, errCode) => callback(data as PlayerPingResponse, errCode), inBackground: true);
+            (data, errCode) => callback(data as PlayerPingResponse, errCode));
 }
 
 static class LinkOperation

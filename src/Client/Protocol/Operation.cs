@@ -9,22 +9,18 @@ namespace Client;
 static class Operation
 {
     /// <summary>Sends a request to the player server. <paramref name="callback"/> is called whether or not the request succeeds.</summary>
-    /// <param name="inBackground">Whether the player can continue without waiting for the response.</param>
-    public static void Send<T>(
-        string name, int reqType, RequestData request, Action<T?, int>? callback, string? log = null, bool inBackground = false)
+    public static void Send<T>(string name, int reqType, RequestData request, Action<T?, int>? callback, string? log = null)
         where T : ResponseData
     {
         LogUtils.Info(log ?? name);
-        GameNetUtils.PlayerRPC(reqType, request, CreateCallback(name, callback), inBackground);
+        GameNetUtils.PlayerRPC(reqType, request, CreateCallback(name, callback));
     }
 
     /// <summary>Sends a request to the player server and handles success and failure separately.</summary>
     /// <param name="callback">Called on success, after <paramref name="applyChanges"/>.</param>
     /// <param name="applyChanges">Applies the operation's local changes on success.</param>
     /// <param name="onError">Called on failure. If null, the player is shown the reason.</param>
-    /// <param name="quiet">
-    /// Whether the request runs in the background, for example to fill a list. The player doesn't wait for it, and errors are only logged.
-    /// </param>
+    /// <param name="quiet">Whether errors are only logged, for example because the request only fills a list.</param>
     public static void Do<T>(
         string name, int reqType, RequestData request, Action<T?, int>? callback, Action<T?>? applyChanges = null,
         Action<T?, int>? onError = null, string? log = null, bool quiet = false)
@@ -38,7 +34,7 @@ static class Operation
         }
         applyChanges?.Invoke(reply);
         callback?.Invoke(reply, 0);
-    }, log, inBackground: quiet);
+    }, log);
 
     /// <summary>Creates a callback that logs the result code and passes on the response.</summary>
     public static NetCore.NetCallBack CreateCallback<T>(string name, Action<T?, int>? callback) where T : ResponseData => (data, errCode) =>

@@ -79,7 +79,7 @@ public static class OperPlayerGetOSSToken
             LogUtils.Info($"{nameof(OperPlayerGetOSSToken)} response, {errCode}");
             if (errCode == 0) callback?.Invoke((OSSTokenResponse)data!);
             else failedCallback(data as ResponseData, errCode);
-        }, inBackground: true);
+        });
 }
 
 public static class OperPlayerFeedback

@@ -22,7 +22,7 @@ public sealed class OpenMailMsg : PlayerUIBase
     {
         myEntry.Active = ChannelManager.Instance.ShowMail;
         if (!myEntry.Active) return;
-        GameNetUtils.PlayerRPC(ReqType.PLAYER_MAIL, new RequestData(), (_, errCode) => HandleMail(errCode), inBackground: true);
+        GameNetUtils.PlayerRPC(ReqType.PLAYER_MAIL, new RequestData(), (_, errCode) => HandleMail(errCode));
     }
 
     void HandleMail(int errCode)
