@@ -8,7 +8,7 @@ public static class JoystickType
 }
 
 /// <summary>The player's settings, which are saved in the preferences.</summary>
-public sealed class SettingManager
+public sealed partial class SettingManager
 {
     public const string
         SOUND = "sound", MUSIC = "music", LANGUAGE = "language", SERVER = "server", ADDRESS = "address", QUALITY = "quality",

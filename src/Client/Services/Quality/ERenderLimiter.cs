@@ -1,7 +1,7 @@
 namespace Client;
 
 /// <summary>Adds up the cost of the visible effects, so that further effects can leave out details when there are many.</summary>
-public sealed class ERenderLimiter
+public sealed partial class ERenderLimiter
 {
     /// <summary>For each level, the total costs from which new effects leave out one part and two parts.</summary>
     static readonly (int First, int Second)[] LEVEL_DATA = [(10, 15), (6, 10), (3, 6)];

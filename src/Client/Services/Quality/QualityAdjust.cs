@@ -9,7 +9,7 @@ public sealed record LevelConfigData(
     float resolutionScale, int shaderLod, int frameRate, bool circleShadow, bool colorCorrection, int effectRenderLevel);
 
 /// <summary>Applies the quality level that the player has selected, and does so again in each new scene.</summary>
-public sealed class QualityAdjust : Component
+public sealed partial class QualityAdjust : Component
 {
     public const int LOW = 0, MID = 1, HIGH = 2, HIGHEST = 3;
 

@@ -6,7 +6,7 @@ namespace Common;
 /// An entity in a match. It is both the record that the server sends and the live model that an object in the world displays. A new record
 /// can be read into an existing entity, which keeps its listeners and its object.
 /// </summary>
-public abstract class GameEntity : MySerializable
+public abstract partial class GameEntity : MySerializable
 {
     Vector3 pos;
     Quaternion rot;

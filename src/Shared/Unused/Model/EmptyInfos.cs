@@ -1,0 +1,5 @@
+namespace Common;
+
+public class SkillMoveInfo;
+
+public class InvincibleActionEntity;
