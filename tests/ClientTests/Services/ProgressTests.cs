@@ -8,7 +8,7 @@ namespace ClientTests.Services;
 public class ProgressTests
 {
     [Fact]
-    public void New_skills_toys_and_weapons_are_announced_once_and_modes_are_not()
+    public void New_skills_toys_and_weapons_are_announced_and_modes_are_not()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -35,8 +35,9 @@ public class ProgressTests
         unlocks.NotifyNewUnlockEnd();
         player.Rank = rank;
         Assert.Null(unlocks.NewUnlockList);
-        player.Rank = rank + 1;
-        Assert.Null(unlocks.NewUnlockList);
+        player.Rank = rank - 1;
+        player.Rank = rank;
+        Assert.Equal(first, unlocks.NewUnlockList);
 
         // After a lost connection the same player has a new record and keeps the announcements. The next player to log in doesn't get them.
         MeManager.Instance.ResetPlayer();

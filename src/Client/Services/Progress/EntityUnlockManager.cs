@@ -20,13 +20,12 @@ public sealed class EntityUnlockManager
         UnlockDict = EntityLimitManager.Instance.CalcUnlocks();
         CurrentPlayer.Subscribe(player =>
         {
-            var highestRank = player.Rank;
+            var previousRank = player.Rank;
             player.OnRankUpdate += _ =>
             {
-                // Announce only new highest ranks, because players already know what the lower ones unlock.
-                if (player.Rank <= highestRank) return;
-                highestRank = player.Rank;
-                Announce(highestRank);
+                // Losing a rank unlocks nothing.
+                if (player.Rank > previousRank) Announce(player.Rank);
+                previousRank = player.Rank;
             };
         });
         CurrentPlayer.WhenLoggedOut(NotifyNewUnlockEnd);
