@@ -268,7 +268,7 @@ public class EntranceTests
 
         static bool RespondsToEnter(ButtonHotkey key)
         {
-            if (!key.IsEnabledInTree() || !key.myKeys.Contains(Key.Enter)) return false;
+            if (UserOperateBlockManager.Instance.Block || !key.IsEnabledInTree() || !key.myKeys.Contains(Key.Enter)) return false;
             if (key.Obj.FindInParents<PopupWindow>() != WindowManager.Instance.GetTopWindow()) return false;
             return key is { Enabled: true, myButton: { Enabled: true, IsUsable: true } };
         }

@@ -18,15 +18,16 @@ public sealed class FriendsTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void Loading_a_list_does_not_block_the_player()
+    public void Input_is_blocked_while_a_list_is_loading()
     {
         game.Network.SetConditions(100);
         foreach (var window in (string[])[WindowName.FRIEND_PANEL, WindowName.TOP_PANEL])
         {
             WindowManager.Instance.Popup(window);
             game.Run(0.1);
+            Assert.True(UserOperateBlockManager.Instance.Block);
+            game.Run(1);
             Assert.False(UserOperateBlockManager.Instance.Block);
-            game.Run(2);
         }
     }
 

@@ -34,7 +34,6 @@ public sealed class PictureTests : IDisposable
     {
         Texture? loaded = null;
         Images.GetImage(name, ImageType.Spray, size, size, texture => loaded = texture);
-        Assert.False(UserOperateBlockManager.Instance.Block);
         game.Run(1);
         return loaded;
     }
@@ -44,6 +43,10 @@ public sealed class PictureTests : IDisposable
     {
         var name = Upload(CreatePng("#FF0000"));
         Assert.Equal(MeManager.MainPlayer!.Id, PictureName.GetOwnerId(name));
+        // The player can continue while images are loading.
+        Images.GetImage(name, ImageType.Spray, 0, 0, static _ => { });
+        Assert.False(UserOperateBlockManager.Instance.Block);
+        game.Run(1);
         var (original, large) = (Load(name)!, Load(name, 16)!);
         Assert.Equal((4, 16, false), (original.Width, large.Width, original.Smooth));
         Assert.Same(original, Load(name));
