@@ -4,12 +4,11 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Loads a web address. After each failure it tries again, with growing pauses, until it succeeds or the maximum number of tries is
-/// reached.
+/// Loads a web address. After each failure it tries again in the next frame, until it succeeds or the maximum number of tries is reached.
 /// </summary>
 public sealed class MyWWW(string url, int retryTimes = int.MaxValue) : IDisposable
 {
-    const int MaxRetryDelaySeconds = 30, TimeoutSeconds = 10;
+    const int TimeoutSeconds = 10;
 
     static readonly HttpClient client = new() { Timeout = TimeSpan.FromSeconds(TimeoutSeconds) };
 
@@ -45,13 +44,13 @@ public sealed class MyWWW(string url, int retryTimes = int.MaxValue) : IDisposab
             request = currentRequest;
             yield return Wait.Until(() => currentRequest.IsCompleted);
             if (currentRequest.IsCompletedSuccessfully) yield break;
+            yield return null;
             if (tries >= retryTimes)
             {
                 Loop.Log.Warning($"load www failed!!! url:{url}");
                 yield break;
             }
             Loop.Log.Warning($"load www failed!!! try again:{url} error:{error}");
-            yield return Wait.Seconds(Math.Min(tries, MaxRetryDelaySeconds));
             totalRetryTimes++;
             OnRetry?.Invoke(this);
         }
