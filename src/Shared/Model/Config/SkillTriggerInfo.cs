@@ -67,6 +67,8 @@ public class StInfoSourceMoveToTarget : SkillTriggerInfo
     public MyActionType ActionType = MyActionType.SkillMove;
 }
 
+public class SkillMoveInfo;
+
 /// <summary>A step that casts another skill in CastCount rounds, with Count simultaneous casts in each.</summary>
 public class StInfoSubSkill : SkillTriggerInfo
 {

@@ -1,5 +1,3 @@
 namespace Common;
 
-public class SkillMoveInfo;
-
 public class InvincibleActionEntity;
