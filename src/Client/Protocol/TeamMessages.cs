@@ -94,19 +94,15 @@ public static class MsgTeamTransfer
     });
 }
 
-/// <summary>
-/// Shows an invitation to another player's team, unless the player has just declined an invitation from the same host. Either way, the host
-/// is added to the list of recently met players.
-/// </summary>
+/// <summary>Shows an invitation to another player's team, and adds the host to the list of recently met players.</summary>
 [MessageHandler(MessageSource.Player, MsgType.PLAYER_BE_INVITE_GAME)]
 public static class MsgPlayerBeInviteGame
 {
     public static void OnMessage(NetMessage message) =>
         LobbyHandler.HandleForPlayer<PlayerInviteJoinTeamMsg>(nameof(MsgPlayerBeInviteGame), message, (player, invitation) =>
         {
-            var inviterId = invitation.PlayerInfo!.PlayerId;
-            player.AddRecentlyPlayer(inviterId);
-            if (!TeamManager.Instance.DeclinedInvitations.Contains(inviterId)) TeamManager.Instance.Run(Show(invitation));
+            player.AddRecentlyPlayer(invitation.PlayerInfo!.PlayerId);
+            TeamManager.Instance.Run(Show(invitation));
         });
 
     /// <summary>

@@ -436,34 +436,16 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void A_refused_inviter_is_silenced_for_a_minute_and_accepting_can_save_an_open_drawing()
+    public void Accepting_an_invitation_can_save_an_open_drawing()
     {
         OpenRoom();
-        InvitePanel? Invite()
-        {
-            Assert.Equal(0, ben.Invite(MeManager.MainPlayer!.Id));
-            game.Run(0.5);
-            return Scenes.Find<InvitePanel>();
-        }
-        Click(Invite()!.myRejectBtn);
-        MeManager.MainPlayer!.RecentlyPlayerList.Clear();
-        game.Run(20);
-        Assert.Null(Invite());
-        Assert.Equal([ben.Id], MeManager.MainPlayer.RecentlyPlayerList);
-        // A friend may ask again.
-        OperPlayerFollowAdd.DoOperation(ben.Id);
-        game.Run(16);
-        Click(Invite()!.myRejectBtn);
-        OperPlayerFollowRemove.DoOperation(ben.Id);
-        game.Run(16);
-        Assert.Null(Invite());
-        game.Run(45);
-
         DrawPanel.Popup(16, new DrawSaver());
         game.Run(0.3);
         var studio = Scenes.Find<DrawPanel>()!;
         studio.myDrawPad.myDrawImage.Fill(new Pixel(255, 0, 0), (0, 0));
-        Click(Invite()!.myAcceptBtn);
+        Assert.Equal(0, ben.Invite(MeManager.MainPlayer!.Id));
+        game.Run(0.5);
+        Click(Scenes.Find<InvitePanel>()!.myAcceptBtn);
         Assert.Null(MeManager.MainTeam);
         Click(Scenes.Find<Button3Dialog>()!.myYesBtn!);
         game.Until(() => Room != null, "The room");
@@ -473,57 +455,40 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void Invitations_that_arrive_together_are_answered_one_after_another()
+    public void A_new_invitation_replaces_the_previous_one_and_a_refused_friend_can_ask_again()
     {
         var carl = game.NewPlayer("carl").LogIn();
         carl.Rename("Carl");
         carl.Award(PlayerItemType.Exp, 10000);
         ben.Rename("Ben");
-        var (bensRoom, carlsRoom) = (OpenRoom(), carl.CreateTeam());
+        var bensRoom = OpenRoom();
+        carl.CreateTeam();
 
-        // Each friend invites the player as often as possible.
-        InviteTwice(ben, carl);
-        Assert.Equal("Ben", Inviter());
+        Assert.Equal("Ben", Invite(ben));
+        Assert.Equal("Carl", Invite(carl));
         Click(Scenes.Find<InvitePanel>()!.myRejectBtn);
-        Assert.Equal("Carl", Inviter());
-        Click(Scenes.Find<InvitePanel>()!.myRejectBtn);
-        Assert.Null(Inviter());
-        game.Run(65);
+        Assert.Null(Scenes.Find<InvitePanel>());
+        Assert.Equal([carl.Id, ben.Id], MeManager.MainPlayer!.RecentlyPlayerList);
+        game.Run(16);
 
-        // If the first room no longer exists, the player can still accept the second invitation.
-        InviteTwice(carl, ben);
+        // The room no longer exists when the player accepts.
+        Assert.Equal("Carl", Invite(carl));
         carl.LeaveTeam();
         Click(Scenes.Find<InvitePanel>()!.myAcceptBtn);
-        Assert.Equal((LanguageManager.Instance.GetText("join_team_failed"), null), (RunningGame.Message, Inviter()));
+        Assert.Equal(LanguageManager.Instance.GetText("join_team_failed"), RunningGame.Message);
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
-        game.Run(0.3);
-        Assert.Equal("Ben", Inviter());
 
-        // Players who have joined a room aren't asked about the other one.
-        carlsRoom = carl.CreateTeam();
-        Assert.Equal(0, carl.Invite(MeManager.MainPlayer!.Id));
-        game.Run(0.3);
+        Assert.Equal("Ben", Invite(ben));
         Click(Scenes.Find<InvitePanel>()!.myAcceptBtn);
-        Assert.Equal((bensRoom, null), (MeManager.MainTeam?.Id, Inviter()));
-        OperPlayerTeamLeave.DoOperation();
-        game.Run(1);
-        Assert.Null(Inviter());
+        Assert.Equal(bensRoom, MeManager.MainTeam?.Id);
         Assert.Empty(game.Errors);
 
-        void InviteTwice(params TestPlayer[] friends)
+        string Invite(TestPlayer friend)
         {
-            for (var times = 0; times < 2; times++)
-            {
-                foreach (var friend in friends)
-                {
-                    Assert.Equal(0, friend.Invite(MeManager.MainPlayer!.Id));
-                    game.Run(0.3);
-                }
-                game.Run(16);
-            }
+            Assert.Equal(0, friend.Invite(MeManager.MainPlayer!.Id));
+            game.Run(0.5);
+            return Scenes.Find<InvitePanel>()!.myContent.Content.Split(' ')[0];
         }
-
-        static string? Inviter() => Scenes.Find<InvitePanel>()?.myContent.Content.Split(' ')[0];
     }
 
     [Fact]

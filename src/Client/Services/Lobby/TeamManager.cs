@@ -34,12 +34,6 @@ public sealed class TeamManager : Component
     /// </summary>
     public Dictionary<int, double> InviteExpiry { get; } = [];
 
-    /// <summary>Players whose invitations are ignored for a while, because the player has declined one.</summary>
-    public DeclinedRequests DeclinedInvitations { get; } = new();
-
-    /// <summary>Players whose seat requests are ignored for a while, because the player has declined one.</summary>
-    public DeclinedRequests DeclinedSeatRequests { get; } = new();
-
     public void FireTeamCreate() => OnTeamCreate?.Invoke();
     public void FireTeamJoin(TeamPlayerInfo info, int faction, int index) => OnTeamJoin?.Invoke(info, faction, index);
     public void FireTeamLeave(int playerId) => OnTeamLeave?.Invoke(playerId);
@@ -64,9 +58,7 @@ public sealed class TeamManager : Component
     }
 
     /// <summary>Joins a team and opens its room, or shows that this isn't possible.</summary>
-    /// <param name="afterError">Called when the player has closed the error message.</param>
-    public static void Join(int teamId, Action? afterError = null) =>
-        OperPlayerTeamJoin.DoOperation(teamId, (_, _) => EnterRoom(), (_, _) => ShowJoinError(afterError));
+    public static void Join(int teamId) => OperPlayerTeamJoin.DoOperation(teamId, static (_, _) => EnterRoom(), static (_, _) => ShowJoinError());
 
     /// <summary>Closes all other windows first, so that none stays open under the room.</summary>
     static void EnterRoom()
@@ -75,11 +67,11 @@ public sealed class TeamManager : Component
         Instance.PopupTeamPanel();
     }
 
-    static void ShowJoinError(Action? afterError)
+    static void ShowJoinError()
     {
         // Accepting an invitation closes the player's own room, so show it again.
         if (MeManager.MainTeam != null && !WindowManager.Instance.HasWindowPopup()) Instance.PopupTeamPanel();
-        MessageDialog.Popup(LanguageManager.Instance.GetText("join_team_failed"), afterError);
+        MessageDialog.PopupTranslated("join_team_failed");
     }
 
     /// <summary>Joins the team whose code was scanned. An outdated code does nothing.</summary>
@@ -94,12 +86,7 @@ public sealed class TeamManager : Component
     {
         QRCodeManager.Instance.RegisterListener(QRCodeUtils.QR_TEAM, HandleQRCode);
         // The next login may be on another server, where the same ids belong to other players.
-        CurrentPlayer.WhenLoggedOut(() =>
-        {
-            InviteExpiry.Clear();
-            DeclinedInvitations.Clear();
-            DeclinedSeatRequests.Clear();
-        });
+        CurrentPlayer.WhenLoggedOut(InviteExpiry.Clear);
     }
 
     protected override void WhenDestroyed() => QRCodeManager.Instance.RemoveListener(QRCodeUtils.QR_TEAM);

@@ -9,13 +9,11 @@ public sealed class MiniDialogManager : Component
 
     protected override void WhenStarted() => this.Listen(TeamManager.Instance, nameof(TeamManager.OnAskTeamSit), (int playerId) =>
     {
-        if (MeManager.MainTeam?.FindPlayerInfo(playerId) is not { } member
-            || TeamManager.Instance.DeclinedSeatRequests.Contains(playerId)) return;
+        if (MeManager.MainTeam?.FindPlayerInfo(playerId) is not { } member) return;
         var question = LanguageManager.Instance.FormatText(ASKED_TEAM_SIT_TEXT, DisplayName.Of(member.Name));
         MiniDialog.Instance?.Show(question, yes =>
         {
             if (yes) OperPlayerTeamSwitch.DoOperation(playerId);
-            else TeamManager.Instance.DeclinedSeatRequests.Add(playerId);
         });
     });
 }
