@@ -23,7 +23,6 @@ public static class WindowOpeners
             MessageDialog.Popup(LanguageManager.Instance.GetErrText(203), window: WindowName.UPDATE_GAME_PANEL),
         // A player whom the sample player follows.
         [WindowName.PLAYER_INFO_PANEL] = () => PlayerInfoPanel.Popup(48001),
-        [WindowName.FRIEND_INFO_PANEL] = () => PlayerInfoPanel.Popup(48001, WindowName.FRIEND_INFO_PANEL),
         [WindowName.BOTTOM_DIALOG] = () => BottomDialogManager.Instance.Popup(21),
         [WindowName.RANK_CHANGE_PANEL] = () => RankChangePanel.Popup(6, 7, 25, 26),
         // An item that the player already owns, a kit and a skin.

@@ -246,44 +246,36 @@ public sealed class RoomTests : IDisposable
         Assert.Empty(game.Errors);
     }
 
-    /// <summary>The list and the card beside it both have a button for the same friend.</summary>
     [Fact]
-    public void A_friend_can_be_invited_from_their_card_but_not_twice()
+    public void A_friend_can_be_invited_from_the_friends_list_but_not_twice()
     {
         MeManager.Instance.SelectedGameInfo = MatchLauncher.Modes[0];
-        PlayerInfoPanel.Popup(ben.Id, WindowName.FRIEND_INFO_PANEL);
+        OperPlayerFollowAdd.DoOperation(ben.Id);
         game.Run(0.5);
-        var card = Scenes.Find<PlayerInfoPanel>()!;
-        var onCard = card.Obj.FindInChildren<InviteBtn>()!;
-        Assert.Equal((false, false), Shown(onCard));
-        Click(card.myFollowBtn);
-        game.Run(0.5);
-        Assert.Equal((true, false), Shown(onCard));
-
         WindowManager.Instance.Popup(WindowName.FRIEND_PANEL);
         game.Run(1);
-        var inList = Scenes.Find<FriendsPanel>()!.Obj.FindInChildren<InviteBtn>()!;
-        Assert.Equal((true, false), Shown(inList));
-        Click(inList.myInviteBtn!);
+        var invite = Scenes.Find<FriendsPanel>()!.Obj.FindInChildren<InviteBtn>()!;
+        Assert.Equal((true, false), Shown());
+        Click(invite.myInviteBtn!);
         game.Until(() => ben.Received<PlayerInviteJoinTeamMsg>().Any(), "The invitation");
         game.Run(0.5);
-        Assert.Equal(((false, true), (false, true)), (Shown(inList), Shown(onCard)));
+        Assert.Equal((false, true), Shown());
 
         // Members of the same team can't be invited, but after the player has left it they can.
         ben.JoinTeam(MeManager.MainTeam!.Id);
         game.Run(0.5);
-        Assert.Equal(((false, false), (false, false)), (Shown(inList), Shown(onCard)));
+        Assert.Equal((false, false), Shown());
         OperPlayerTeamLeave.DoOperation();
         game.Run(0.5);
-        Assert.Equal(((true, false), (true, false)), (Shown(inList), Shown(onCard)));
-        Click(inList.myInviteBtn!);
+        Assert.Equal((true, false), Shown());
+        Click(invite.myInviteBtn!);
         Assert.Equal([ben.Id], TeamManager.Instance.InviteExpiry.Keys);
         DeviceManager.Instance.Logout();
         game.Run(0.5);
         Assert.Empty(TeamManager.Instance.InviteExpiry);
         Assert.Empty(game.Errors);
 
-        static (bool Invite, bool Invited) Shown(InviteBtn button) => (button.myInviteBtn!.Obj.Active, button.myHasInviteObj.Active);
+        (bool Invite, bool Invited) Shown() => (invite.myInviteBtn!.Obj.Active, invite.myHasInviteObj.Active);
     }
 
     [Fact]

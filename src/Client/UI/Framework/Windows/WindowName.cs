@@ -71,6 +71,5 @@ public static class WindowName
     public const string GM_GAMA_INFO_LIST_PANEL = "GMGaMaInfoListPanel";
     public const string KIT_FIT_WEAPON_PANEL = "KitFitWeaponsPanel";
     public const string FRIEND_PANEL = "FriendPanel";
-    public const string FRIEND_INFO_PANEL = "FriendInfoPanel";
     public const string TOP_PANEL = "TopPanel";
 }

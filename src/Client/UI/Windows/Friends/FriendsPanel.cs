@@ -51,8 +51,6 @@ public sealed class FriendsPanel : PlayerUIBase
 
     protected override void WhenDisabled()
     {
-        // Also close the player's card beside the list.
-        WindowManager.Instance.OrNull()?.Close(WindowName.FRIEND_INFO_PANEL);
         // The player has seen the new number of fans, so clear the mark for new fans.
         RedPointManager.Instance.OrNull()?.SetTrigger(RedPointTrigger.NewFans, false);
     }

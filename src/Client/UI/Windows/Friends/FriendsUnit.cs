@@ -16,9 +16,6 @@ public sealed class FriendsUnit : Component
     public PlayerStateText? myStatusText;
     public FollowBtn? myFollowBtn;
 
-    /// <summary>The window that shows the player's card.</summary>
-    [Window] public string myCardWindow = WindowName.PLAYER_INFO_PANEL;
-
     PlayerBriefInfo? myPlayerInfo;
 
     public void Fill(PlayerBriefInfo info)
@@ -40,6 +37,6 @@ public sealed class FriendsUnit : Component
     protected override void WhenStarted() => Obj.WhenClicked(() =>
     {
         // The player may have followed somebody since this row was loaded, so the card requests its data again.
-        if (myPlayerInfo is { } info) PlayerInfoPanel.Popup(info.Id, myCardWindow);
+        if (myPlayerInfo is { } info) PlayerInfoPanel.Popup(info.Id);
     });
 }

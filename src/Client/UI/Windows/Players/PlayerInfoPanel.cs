@@ -14,9 +14,6 @@ public sealed class PlayerInfoPanel : Component
     public RankStar myRankStar;
     public Button myFollowBtn, myRemoveFollowBtn;
 
-    /// <summary>Shows the button that invites a friend. Null on cards that can also be opened outside of the lobby.</summary>
-    public PlayerStateText? myState;
-
     /// <summary>The local player's own card is smaller by this height, because it has no follow button.</summary>
     public float myFollowHeight = 82;
 
@@ -24,18 +21,16 @@ public sealed class PlayerInfoPanel : Component
     float? originalHeight;
 
     /// <summary>Requests the data of a player and opens their card. Nothing opens if the server doesn't know the player.</summary>
-    /// <param name="window">The template of the window. Cards beside a list use a different one.</param>
-    public static void Popup(int playerId, string window = WindowName.PLAYER_INFO_PANEL)
+    public static void Popup(int playerId)
     {
         OperPlayerGetInfo.DoOperation([playerId], found =>
         {
-            if (found.Count > 0) OperPlayerGetRelation.DoOperation(playerId, (reply, _) => Popup(found[0], reply!.Val, window));
+            if (found.Count > 0) OperPlayerGetRelation.DoOperation(playerId, (reply, _) => Popup(found[0], reply!.Val));
         });
     }
 
     /// <param name="isFollow">Whether the local player follows this player.</param>
-    public static void Popup(PlayerBriefInfo info, bool isFollow, string window = WindowName.PLAYER_INFO_PANEL) =>
-        WindowManager.Open<PlayerInfoPanel>(window).Fill(info, isFollow);
+    public static void Popup(PlayerBriefInfo info, bool isFollow) => WindowManager.Open<PlayerInfoPanel>().Fill(info, isFollow);
 
     public void Fill(PlayerBriefInfo info, bool isFollow)
     {
@@ -54,11 +49,6 @@ public sealed class PlayerInfoPanel : Component
     {
         myFollowBtn.Clicked += Follow;
         myRemoveFollowBtn.Clicked += RemoveFollow;
-        // The player can also be followed with the buttons of a list beside the card.
-        this.Listen(typeof(FollowedPlayers), nameof(FollowedPlayers.OnChanged), () =>
-        {
-            if (myPlayerInfo != null && FollowedPlayers.Includes(myPlayerInfo.Id) is { } isFollow) ShowFollow(isFollow);
-        });
     }
 
     void Follow()
@@ -86,8 +76,6 @@ public sealed class PlayerInfoPanel : Component
     {
         var isOther = myPlayerInfo!.Id != MeManager.MainPlayer!.Id;
         (myFollowBtn.Obj.Active, myRemoveFollowBtn.Obj.Active) = (isOther && !isFollow, isOther && isFollow);
-        if (isOther && isFollow) myState?.Init(myPlayerInfo.Id);
-        else myState?.Clear();
         var area = Obj.Area!;
         originalHeight ??= area.SizeDelta.Y;
         area.SizeDelta = area.SizeDelta with { Y = originalHeight.Value - (isOther ? 0 : myFollowHeight) };
