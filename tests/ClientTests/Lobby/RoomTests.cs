@@ -85,14 +85,17 @@ public sealed class RoomTests : IDisposable
         game.Tap(Key.Enter, 0.3);
         Assert.Equal("me ben - - - - - -", Seats);
 
-        // The last player in the room becomes its leader, and a private room accepts robots.
+        // The last player in the room becomes its leader, and a private room accepts robots. The mode that the player has selected in the
+        // lobby doesn't matter.
+        MeManager.Instance.SelectedGameInfo = MatchLauncher.Modes[^1];
+        var mode = MeManager.MainTeam!.GameClassId;
         ben.LeaveTeam();
         game.Run(0.3);
         Assert.Equal((true, 0), (Room.myStartObj.Active, RobotButtons()));
         var tabs = Room.myGameModeToggleDispatcher;
         tabs.CurrentSelect = tabs.Obj.FindAllInChildren<GameModeToken>().Single(token => token.myGameMode == 1).Obj;
         game.Run(0.3);
-        Assert.Equal((true, 2), (MeManager.MainTeam!.IsPrivate, RobotButtons()));
+        Assert.Equal((true, mode, 2), (MeManager.MainTeam!.IsPrivate, MeManager.MainTeam.GameClassId, RobotButtons()));
         Click(Room.myAddRobotBtnList[1]);
         Click(Scenes.All<TeamCharacterItem>().Last().Obj.Get<Button>()!);
         Assert.Equal("- - - - r - - me", Seats);

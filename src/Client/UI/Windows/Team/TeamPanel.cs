@@ -247,7 +247,8 @@ public sealed class TeamPanel : Component
     {
         CloseSubMenu();
         if (chosen?.Get<GameModeToken>() is not { } token || token.myGameMode == GameMode) return;
-        OperPlayerTeamTransfer.DoOperation(myTeam.GameClassId, token.myGameMode == 1, -1);
+        var mode = MeManager.Instance.SelectedGameInfo?.ClassId ?? myTeam.GameClassId;
+        OperPlayerTeamTransfer.DoOperation(mode, token.myGameMode == 1, -1);
     }
 
     void PublishRoomId()
@@ -270,4 +271,17 @@ public sealed class TeamPanel : Component
         CloseSubMenu();
         Close();
     }
+
+    // ---- for buttons and animations of other templates
+
+    /// <summary>Leaves the team, and closes the window in the next frame.</summary>
+    public void DelayDoClose()
+    {
+        OperPlayerTeamLeave.DoOperation();
+        CloseSubMenu();
+        this.After(0, Close);
+    }
+
+    /// <summary>Updates the seats after the local player has taken one.</summary>
+    public void MeSit(int index) => RefreshSeats();
 }
