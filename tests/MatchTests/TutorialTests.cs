@@ -15,7 +15,7 @@ public class TutorialTests
     static MyCharacter Me => MeManager.MainCharacter!;
 
     [Fact]
-    public void A_slow_beginner_finishes_in_three_minutes_and_is_led_straight_to_the_first_match()
+    public void A_slow_beginner_finishes_in_three_minutes_and_returns_to_the_lobby()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -27,8 +27,7 @@ public class TutorialTests
         Assert.False(wasAskedForPan);
         game.CloseResult();
         AssertFinished();
-        game.WaitForMatch();
-        Assert.Equal(MatchLauncher.Modes[0], MeManager.MainGame!.Info);
+        game.AssertMatchesFreshLogin();
     }
 
     [Fact]
@@ -114,9 +113,6 @@ public class TutorialTests
         Scenes.Find<ExitGameBtn>()!.myButton.Click();
         game.CloseResult();
         AssertFinished();
-        // Somebody who leaves wants to see the lobby first.
-        game.Run(5);
-        Assert.Null(MeManager.MainGame);
         game.AssertMatchesFreshLogin();
         Assert.Null(Scenes.Find<ConfirmDialog>());
         Assert.Empty(game.Errors);

@@ -15,9 +15,6 @@ public sealed class LobbyUIRoot : PlayerUIBase
     /// </summary>
     const float UnlockDelaySeconds = 0.2f;
 
-    /// <summary>Seconds for which a player sees the lobby before the first match starts on its own.</summary>
-    const float FirstMatchDelaySeconds = 1;
-
     /// <summary>Shown only to game masters.</summary>
     public SceneObject? myGM;
 
@@ -77,7 +74,6 @@ public sealed class LobbyUIRoot : PlayerUIBase
         myGM?.Active = player.IsGM;
         // For a player without a name, the robot does this after the introduction.
         if (player.Name != "") ShowAtStart();
-        MatchLauncher.StartsFirstMatch = false;
 
         var openingRoom = Run(OpenRoom());
         this.Listen(TeamManager.Instance, nameof(TeamManager.OnTeamCreate), () =>
@@ -97,18 +93,10 @@ public sealed class LobbyUIRoot : PlayerUIBase
         if (!StartedBeforeLogin)
         {
             ShowRootPanel();
-            if (MatchLauncher.StartsFirstMatch) this.After(FirstMatchDelaySeconds, StartFirstMatch);
             return;
         }
         myAnimator.Play(myInitAfterLoginAnim);
         MatchLauncher.OfferTutorial();
-    }
-
-    /// <summary>Starts the first match, unless the player is already doing something else.</summary>
-    static void StartFirstMatch()
-    {
-        if (WindowManager.Instance.HasWindowPopup() || UserOperateBlockManager.IsEnteringMatch) return;
-        MatchLauncher.Start(MatchLauncher.Modes[0]);
     }
 
     /// <summary>Shows the rewards, penalties and unlocks that the player hasn't seen yet, and subscribes to new ones.</summary>

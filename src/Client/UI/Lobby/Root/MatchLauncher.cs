@@ -10,9 +10,6 @@ public static class MatchLauncher
     /// <summary>The game modes that the lobby offers. Modes without a match interface can't be played yet.</summary>
     public static IReadOnlyList<GameInfo> Modes => modes;
 
-    /// <summary>Whether the lobby starts the first mode on its own when it opens next, because the tutorial is over.</summary>
-    public static bool StartsFirstMatch { get; set; }
-
     public static int SelectedIndex => IndexOf(MeManager.Instance.SelectedGameInfo);
 
     /// <summary>Returns the index of a mode in <see cref="Modes"/>, or 0 if it isn't there.</summary>

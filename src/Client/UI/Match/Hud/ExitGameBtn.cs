@@ -18,7 +18,6 @@ public class ExitGameBtn : Component
         myButton.Interactable = false;
         if (IsInTutorial)
         {
-            GameCompleteManager.Instance.HasLeftTutorial = true;
             EndGameBehaviour.End();
             return;
         }

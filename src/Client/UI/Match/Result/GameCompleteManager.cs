@@ -38,9 +38,6 @@ public sealed class GameCompleteManager : Component
     public int KillCount;
     public GameCompleteType CompleteType;
 
-    /// <summary>Whether the player has left the tutorial through the menu, and so wants to return to the lobby.</summary>
-    public bool HasLeftTutorial;
-
     public static GameCompleteManager Instance { get; private set; } = null!;
 
     public void SetResult(GameResult result)
@@ -80,7 +77,6 @@ public sealed class GameCompleteManager : Component
         AwardDict?.Clear();
         EndCharacterList = [];
         MeCharacter = null;
-        HasLeftTutorial = false;
     }
 
     protected override void WhenCreated() => Instance = this;

@@ -8,20 +8,12 @@ public sealed class GameGuideCompletePanel : ResultPanel
 {
     public SceneObject myModelSlot;
 
-    /// <summary>The text and the icons of the award panel's exit button, which leads to the lobby or on to the first match.</summary>
-    public MultiLanguageText myExitText;
-    public SceneObject myLobbyIcon, myPlayIcon;
-
     CharacterCompleteInfo? me;
     UIModel? model;
     bool myInited;
 
-    public static void Popup(GameCompleteManager result)
-    {
-        var panel = WindowManager.Open<GameGuideCompletePanel>();
-        panel.Init(result.MeCharacter, result.AwardDict, result.MoneyReason);
-        if (!result.HasLeftTutorial) panel.LeadToFirstMatch();
-    }
+    public static void Popup(GameCompleteManager result) =>
+        WindowManager.Open<GameGuideCompletePanel>().Init(result.MeCharacter, result.AwardDict, result.MoneyReason);
 
     /// <param name="character">The character to show, or null for none.</param>
     public void Init(
@@ -41,13 +33,6 @@ public sealed class GameGuideCompletePanel : ResultPanel
         myCloseBtn.Obj.Active = !myHasAward;
         myAwardPanel?.Obj.Active = myHasAward;
         myAnimator.Play(myWinAnimation);
-    }
-
-    void LeadToFirstMatch()
-    {
-        myExitText.Show("lobby_play");
-        (myLobbyIcon.Active, myPlayIcon.Active) = (false, true);
-        myAwardPanel?.myCloseBtn?.Clicked += static () => MatchLauncher.StartsFirstMatch = true;
     }
 
     protected override void PlayWin()
