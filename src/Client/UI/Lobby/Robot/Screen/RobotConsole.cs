@@ -121,17 +121,11 @@ public sealed class RobotConsole : LobbyRobotScreenUI
     public override void OnBtnRBClick() => Press(talk => talk.OnBtnRBClick());
     public override void OnBtnScreenClick() => Press(talk => talk.OnBtnScreenClick());
 
-    /// <summary>Forwards a click to the current line. While the robot is still talking, any button skips ahead instead.</summary>
+    /// <summary>Forwards a click to the current line. After the last line, any button closes the page.</summary>
     void Press(Action<RobotTalkText> action)
     {
         if (myEnd) ExitConsole();
-        else if (nextLineRoutine is { IsRunning: true })
-        {
-            nextLineRoutine.Stop();
-            Output();
-        }
-        else if (CurrentLine is { IsTyping: true } talk) talk.SkipTyping();
-        else if (myTalk != null) action(myTalk);
+        else if (CurrentLine is { } talk) action(talk);
     }
 
     void HandleTalkEnd(bool input)

@@ -14,8 +14,8 @@ public sealed class RobotGenderText : RobotTalkText
     bool isWaitingForAnswer;
 
     /// <summary>
-    /// Shows the answers, but disables the buttons until the question is complete. Otherwise a player who presses a button to skip the text
-    /// would give an answer by accident.
+    /// Shows the answers, but disables the buttons until the question is complete. Otherwise an impatient player would give an answer by
+    /// accident.
     /// </summary>
     public override void Talk()
     {

@@ -2,15 +2,10 @@ using Common;
 
 namespace Client;
 
-/// <summary>
-/// Prompt for the player's name. The left button suggests a name. The right one confirms the name, or suggests one if the field is empty.
-/// </summary>
+/// <summary>Prompt for the player's name. The left button suggests a name, and the right one confirms it.</summary>
 public sealed class RobotInputNameText : RobotInputText
 {
     public RobotTalkText? myClickTip;
-
-    /// <summary>The last suggested name.</summary>
-    string? suggestedName;
 
     protected override void WhenCreated()
     {
@@ -30,28 +25,18 @@ public sealed class RobotInputNameText : RobotInputText
         myInputField.TakeFocus();
         var names = NicknameManager.Instance.Names;
         if (names.Count == 0) return;
-        suggestedName = RandomUtils.Pick(names);
-        myInputField.Text = suggestedName;
+        myInputField.Text = RandomUtils.Pick(names);
     }
 
     public override void OnBtnRBClick()
     {
-        if (myInputField.Text == "")
-        {
-            OnBtnLBClick();
-            return;
-        }
+        if (myInputField.Text == "") return;
         PlayerNaming.Change(MeManager.MainPlayer!, myInputField.Text, () =>
         {
             StopRepeat(true);
             // The name has been accepted, so no more suggestions are needed.
             RobotLight.Instance?.EnableButtonLB(false);
             FireTalkEnd(true);
-        }, message =>
-        {
-            Console?.LogError(message, null, true);
-            // If the rejected name was a suggestion, suggest another one.
-            if (myInputField.Text == suggestedName) OnBtnLBClick();
-        });
+        }, message => Console?.LogError(message, null, true));
     }
 }

@@ -116,9 +116,6 @@ public class RobotTalkText : LobbyRobotScreenUI
         TalkEnd();
     }
 
-    /// <summary>Shows all characters before the repeated ones immediately.</summary>
-    public void SkipTyping() => myTalkIndex = myTalkLength;
-
     public virtual void TalkEnd() => FireTalkEnd(false);
 
     public virtual void FireTalkEnd(bool input) => OnTalkEnd?.Invoke(input);
