@@ -83,10 +83,8 @@ public sealed class PlayerChest : PlayerUIBase
 
     static string GetTimeLeftText(int chests)
     {
-        var texts = LanguageManager.Instance;
         var (hours, minutes) = GetTimeToNextChest();
-        if (!HasRoom(chests)) return texts.FormatText("chest_left_full", hours, minutes, chests);
-        return texts.FormatText(hours == 0 ? "chest_left_minutes" : "chest_left_time", hours, minutes, chests);
+        return LanguageManager.Instance.FormatText(HasRoom(chests) ? "chest_left_time" : "chest_left_full", hours, minutes, chests);
     }
 
     void HandleOnItemUpdate(Player player, PlayerItemType type)
