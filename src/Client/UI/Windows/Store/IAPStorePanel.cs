@@ -9,14 +9,39 @@ public sealed class IAPStorePanel : Component
     /// <summary>The packs, in the order of <see cref="Const.IAP_PRODUCT_INFO"/>.</summary>
     public List<IAPStoreItem> myItems;
 
-    protected override void WhenCreated()
+    public static void Popup() => WindowManager.Open<IAPStorePanel>().Init();
+
+    public void Init()
     {
         foreach (var (item, (product, diamonds)) in myItems.Zip(Const.IAP_PRODUCT_INFO))
         {
             item.Init(product, diamonds);
-            item.myBtn.Clicked += static () => MessageDialog.PopupTranslated("msg_iap_store_deactive");
+            item.OnPurchase -= HandleOnPurchase;
+            item.OnPurchase += HandleOnPurchase;
         }
     }
+
+    static void HandleOnPurchase(string product) => MessageDialog.PopupTranslated("msg_iap_store_deactive");
+}
+
+public sealed class IAPStoreItem : Component
+{
+    public Button myBtn;
+    public Text myName, myPriceText;
+
+    string myProductIdentifier = "";
+
+    /// <summary>Raised with the id of the product when the player clicks it.</summary>
+    public event Action<string>? OnPurchase;
+
+    public void Init(string product, int quantity)
+    {
+        myProductIdentifier = product;
+        myName.Content = LanguageManager.Instance.FormatText(product + "_name", quantity);
+        myPriceText.Content = LanguageManager.Instance.GetText(product + "_price");
+    }
+
+    protected override void WhenCreated() => myBtn.Clicked += () => OnPurchase?.Invoke(myProductIdentifier);
 }
 
 /// <summary>Hides its object if the server doesn't sell diamonds.</summary>
@@ -25,14 +50,8 @@ public sealed class ShopOnly : Component
     protected override void WhenEnabled() => Obj.Active = ChannelManager.Instance.Config.SellsDiamonds;
 }
 
-public sealed class IAPStoreItem : Component
+/// <summary>A button that opens the shop.</summary>
+public sealed class PlayerDiamondBtn : Component
 {
-    public Button myBtn;
-    public Text myName, myPriceText;
-
-    public void Init(string product, int quantity)
-    {
-        myName.Content = LanguageManager.Instance.FormatText(product + "_name", quantity);
-        myPriceText.Content = LanguageManager.Instance.GetText(product + "_price");
-    }
+    protected override void WhenCreated() => Obj.WhenClicked(IAPStorePanel.Popup);
 }
