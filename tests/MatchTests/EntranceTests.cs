@@ -224,7 +224,7 @@ public class EntranceTests
 
         game.Match.Complete(winner: 0);
         game.CloseResult();
-        Assert.Equal(toy, Scenes.Find<CharacterSelector>()!.GetCurrentCharacterId());
+        Assert.Equal(toy, Scenes.Find<LobbyToys>()!.GetCurrentCharacterId());
         game.AssertMatchesFreshLogin();
         game.Play(10);
         Assert.Equal(toy, MeManager.MainCharacterEntity!.Info.ClassId);

@@ -266,7 +266,7 @@ public sealed class LobbyVisitTests : IDisposable
         const int mop = 110, yolk = 100, toastie = 120, sailor = 4002;
         var mostExpensive = RewardManager.Instance.GetRewardsByType(RewardType.Character).MaxBy(toy => RewardInfo.Find(toy)!.Price);
         MeetTheRobot("Pip");
-        var ring = CharacterSelector.Instance!;
+        var ring = LobbyToys.Instance!;
         Assert.Equal([mop, mostExpensive, yolk], GetSkins());
         TouchToy(0);
         Assert.Null(Scenes.Find<CharacterDetailPanel>());
@@ -306,6 +306,37 @@ public sealed class LobbyVisitTests : IDisposable
         {
             var price = $"{RewardInfo.Find(toy)!.Price}";
             return Scenes.All<ToyPrice>().Single(sign => sign.myNumbers[0].Content == price);
+        }
+    }
+
+    [Fact]
+    public void A_click_on_a_toy_in_a_ring_moves_every_toy_by_one_position()
+    {
+        const int yolk = 100, mop = 110, toastie = 120;
+        MeetTheRobot("Pip");
+        var holder = new SceneObject("Ring") { Active = false };
+        var ring = holder.Add<CharacterSelector>();
+        ring.mySlotList = [.. new[] { -0.8f, 0, 0.8f }.Select(x => new SceneObject("Slot") { Position = new(x, 1.2f, 4) })];
+        holder.Active = true;
+        game.Run(0.1);
+        Assert.Equal([yolk, mop, toastie], GetToys());
+        Click(1);
+        Assert.Equal([yolk, mop, toastie], GetToys());
+        Click(2);
+        Assert.Equal([toastie, yolk, mop], GetToys());
+        Assert.Equal(yolk, ring.GetCurrentCharacterId());
+        Click(0);
+        Assert.Equal([yolk, mop, toastie], GetToys());
+        Assert.Empty(game.Errors);
+
+        IEnumerable<int> GetToys() => ring.mySlotList.Select(slot => holder.FindAllInChildren<LobbyToy>()
+            .Single(toy => Vector3.Distance(toy.Obj.Position, slot.Position) < 0.01f).SkinId);
+
+        void Click(int slotIndex)
+        {
+            var point = Camera.Main!.ToScreen(ring.mySlotList[slotIndex].Position + new Vector3(0, 0.6f, 0));
+            new SceneObject("Panel").Add<SceneInputPanel>().PointerClicked(new PointerEvent { Position = new(point.X, point.Y) });
+            game.Run(3);
         }
     }
 

@@ -71,7 +71,7 @@ sealed partial class TagAttribute : NameReferenceAttribute
         var templates = Directory.EnumerateFiles(Path.Combine(Resources.Files.Root, "Bundles"), "*.xml", SearchOption.AllDirectories);
         var templateTags = templates.SelectMany(static file => TagPattern().Matches(File.ReadAllText(file)))
             .Select(static tag => tag.Groups[1].Value);
-        string[] tags = [.. templateTags, CharacterSelector.CheapestTag];
+        string[] tags = [.. templateTags, LobbyToys.CheapestTag];
         return tags.Contains(name) ? null : $"Nothing has the tag {name}.{Spelling.Hint((string)name, tags)}";
     }
 

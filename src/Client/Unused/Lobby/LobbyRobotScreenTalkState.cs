@@ -7,3 +7,6 @@ public sealed class LobbyRobotScreenTalkState : StateHook
 {
     public override void Left(Animator animator) => animator.Obj.FindInParents<RobotTalkText>()?.TalkEnd();
 }
+
+/// <summary>Marks a state of the robot's animator. It has no effect.</summary>
+public sealed class LobbyRobotControlButtonState : StateHook;

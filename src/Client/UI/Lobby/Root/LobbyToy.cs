@@ -49,7 +49,7 @@ public sealed class LobbyToy : Component
     {
         if (Slot == slot) return;
         Slot = slot;
-        Walk(slot, null);
+        WalkTo(slot.Position, slot.Rotation);
     }
 
     /// <summary>Walks out of the view and is then destroyed.</summary>
@@ -57,28 +57,28 @@ public sealed class LobbyToy : Component
     {
         if (Slot == null && IsWalking) return;
         Slot = null;
-        Walk(wing, () => Obj.Destroy());
+        WalkTo(wing.Position, wing.Rotation, () => Obj.Destroy());
     }
 
-    void Walk(SceneObject slot, Action? onArrived)
+    public void WalkTo(Vector3 to, Quaternion rotation, Action? onArrived = null)
     {
         walkRoutine?.Stop();
         var from = Obj.Position;
         var speed = character.myCharacterEntity!.GetSpeed(false);
-        var offset = (slot.Position - from) with { Y = 0 };
+        var offset = (to - from) with { Y = 0 };
         character.myActionAgent.DoAction(new MoveActionEntity
         {
             StartPos = from, Dir = Space.NormalizeOrZero(offset), Speed = speed, TurnTime = TurnTime,
             StartTime = TimeManager.Instance.GetTime(),
         });
-        walkRoutine = Run(Arrive(from, slot, offset.Length() / Formula.Int2Float(speed), onArrived));
+        walkRoutine = Run(Arrive(from, to, rotation, offset.Length() / Formula.Int2Float(speed), onArrived));
     }
 
     int TurnTime => character.myCharacterEntity!.GetProp(PropType.TurnTime);
 
-    IEnumerator Arrive(Vector3 from, SceneObject slot, float seconds, Action? onArrived)
+    IEnumerator Arrive(Vector3 from, Vector3 to, Quaternion rotation, float seconds, Action? onArrived)
     {
-        var (high, low) = from.Y > slot.Position.Y ? (from, slot.Position) : (slot.Position, from);
+        var (high, low) = from.Y > to.Y ? (from, to) : (to, from);
         for (var remaining = seconds; remaining > 0; remaining -= Time.Delta)
         {
             var position = Obj.Position;
@@ -89,8 +89,8 @@ public sealed class LobbyToy : Component
         }
         character.myActionAgent.EndActionByType(MyActionType.Move, true);
         character.myMoveAgent.Halt();
-        character.SetPosition(slot.Position);
-        character.myMoveAgent.Turn(Space.ToDirection(slot.Rotation), Formula.Int2Float(TurnTime));
+        character.SetPosition(to);
+        character.myMoveAgent.Turn(Space.ToDirection(rotation), Formula.Int2Float(TurnTime));
         walkRoutine = null;
         onArrived?.Invoke();
     }

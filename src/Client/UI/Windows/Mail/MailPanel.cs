@@ -17,9 +17,13 @@ public sealed class MailPanel : Component
 
     static void OnEnterQQGroup()
     {
-        if (SettingManager.Instance.Language == "zh_CN") MessageDialog.Popup($"请加入Tumblix讨论QQ群: {Config.GroupNumber}");
+        if (SettingManager.Instance.Language == "zh_CN") ShowGroupNumber();
         else WebPage.Open(Config.SocialPage);
     }
+
+    public static void ShowGroupNumber() => MessageDialog.Popup($"请加入Tumblix讨论QQ群: {Config.GroupNumber}");
+
+    public void OnCloseMail() => WindowManager.Instance.Close(Obj);
 
     static void OnOpenQuestionnaire() => WebPage.Open(Config.QuestionnairePage);
 }

@@ -9,7 +9,7 @@ namespace Client;
 /// there is no other, the most expensive one for sale. At the side is the cheapest toy for sale, as long as there is one. All others are
 /// hidden.
 /// </summary>
-public sealed class CharacterSelector : PlayerUIBase
+public sealed class LobbyToys : PlayerUIBase
 {
     /// <summary>Tag by which guides find the price of the cheapest toy.</summary>
     public const string CheapestTag = "guide_price";
@@ -32,7 +32,7 @@ public sealed class CharacterSelector : PlayerUIBase
     /// <summary>Visible toys by their own ids, not by the ids of their skins.</summary>
     readonly Dictionary<int, LobbyToy> toys = [];
 
-    public static CharacterSelector? Instance { get; private set; }
+    public static LobbyToys? Instance { get; private set; }
 
     protected override void WhenCreated() => Instance = this;
 
