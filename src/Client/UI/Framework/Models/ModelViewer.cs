@@ -14,6 +14,7 @@ public sealed class ModelViewer : Component, INeedsArea, IPointerDown, IPointerU
     /// <summary>Sounds of the model, one of which is picked at random for each reaction.</summary>
     public List<CharacterSoundType> mySoundList = [];
 
+    /// <summary>Whether a tap plays the reaction as well.</summary>
     public bool myPlayWhileClick = true;
 
     /// <summary>Degrees per interface unit of pointer movement.</summary>
@@ -23,12 +24,12 @@ public sealed class ModelViewer : Component, INeedsArea, IPointerDown, IPointerU
     UIModel? myUIModel;
     SoundAgent? mySoundAgent;
 
-    /// <summary>Sets the model and plays its reaction, unless <see cref="myPlayWhileClick"/> is off.</summary>
+    /// <summary>Sets the model and plays its reaction, so that it greets the player.</summary>
     public void Init(SceneObject? model)
     {
         myModel = model;
         (myUIModel, mySoundAgent) = (model?.Get<UIModel>(), model?.FindInChildren<SoundAgent>());
-        if (myPlayWhileClick) PlayClick();
+        PlayClick();
     }
 
     public void PlayClick()

@@ -14,6 +14,9 @@ public sealed class ServerListPanel : Component
     readonly List<ServerItemUI> myList = [];
     ServerConfig mySelectServer = null!;
 
+    /// <summary>Raised when the window has closed and the selection has taken effect.</summary>
+    public event Action<ServerListPanel>? OnCloseEvent;
+
     protected override void WhenCreated() => myAddress.EditingFinished += text =>
     {
         if (text.Trim() is not { Length: > 0 } address) return;
@@ -32,9 +35,12 @@ public sealed class ServerListPanel : Component
     public void OnClose()
     {
         var channel = ChannelManager.Instance;
-        if (mySelectServer == channel.CurrentServer) return;
-        channel.CurrentServer = mySelectServer;
-        ConnectManager.Instance.UnlinkAAA(true);
+        if (mySelectServer != channel.CurrentServer)
+        {
+            channel.CurrentServer = mySelectServer;
+            ConnectManager.Instance.UnlinkAAA(true);
+        }
+        OnCloseEvent?.Invoke(this);
     }
 
     ServerItemUI NewItem(ServerConfig server)

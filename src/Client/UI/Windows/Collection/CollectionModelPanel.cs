@@ -13,7 +13,7 @@ public sealed class CollectionModelPanel : Component
     public UIModel? myCurrentObj { get; private set; }
 
     /// <summary>Shows a toy on the stage, facing the player.</summary>
-    /// <param name="greets">Whether the toy greets the player when it appears or is clicked, instead of demonstrating something.</param>
+    /// <param name="greets">Whether the toy greets the player again when it is clicked, instead of demonstrating something.</param>
     public void Show(int classId, bool greets = true)
     {
         myViewer.myPlayWhileClick = greets;
