@@ -377,15 +377,14 @@ public class ModeHudTests : MatchTest
         Assert.Equal(4, Scenes.Find<GamePrepareUI>()!.mySeatList.Count(seat => seat.Obj.Parent!.Parent!.ActiveInTree));
     }
 
-    [Fact]
-    public void The_countdown_begins_with_the_seconds_that_are_left()
+    [Theory]
+    [InlineData(0, "10")]
+    [InlineData(3500, "6")]
+    public void The_countdown_begins_with_the_whole_seconds_that_are_left(int elapsed, string expected)
     {
         Await(10, "Ann");
-        var countdown = Scenes.Find<GamePrepareUI>()!.myCountdownUI.myText;
-        Receive<MsgWaitCountDown>(new GameLongMsg { Val = TimeManager.Instance.GetTime() });
-        Assert.Equal("10", countdown.Content);
-        Run(1.1);
-        Assert.Equal("9", countdown.Content);
+        Receive<MsgWaitCountDown>(new GameLongMsg { Val = TimeManager.Instance.GetTime() - elapsed });
+        Assert.Equal(expected, Scenes.Find<GamePrepareUI>()!.myCountdownUI.myText.Content);
     }
 
     [Fact]
@@ -480,18 +479,6 @@ public class ModeHudTests : MatchTest
         Run(1);
         Assert.Null(Scenes.Find<ChangeCharacterPanel>());
         Assert.Empty(Errors);
-    }
-
-    [Fact]
-    public void The_waiting_message_no_longer_names_a_player_who_has_left()
-    {
-        Await(15, "Ann|Ben");
-        var state = Scenes.Find<GamePrepareUI>()!.myStateText;
-        var ben = MeManager.Instance.GamePlayerList.Find(player => player.Name == "Ben")!;
-        Receive<MsgGameChangeCharacterStart>(new GameIntMsg { Val = ben.PlayerId });
-        Assert.Contains("Ben", state.Content);
-        MeManager.Instance.RemoveGamePlayer(ben);
-        Assert.DoesNotContain("Ben", state.Content);
     }
 
     [Fact]

@@ -1,4 +1,3 @@
-using System.Collections;
 using Base;
 using Common;
 using Engine;
@@ -8,19 +7,12 @@ namespace Client;
 /// <summary>Shows who has joined while a match is waiting for its players, and counts down when all are there.</summary>
 public sealed class GamePrepareUI : GameUIBase
 {
-    /// <summary>A number that would be visible for a shorter time is left out of the countdown, because nobody could read it.</summary>
-    const float MinShownSeconds = 0.2f;
-
-    /// <summary>Seconds from the end of the countdown until the exit button returns, in case the match doesn't start.</summary>
-    const float ExitButtonDelay = 3;
-
     readonly List<MyCharacter> myCharacterList = [];
 
     /// <summary>The team of each seat. Teams sit together, the player's own first, so that it is clear who plays with whom.</summary>
     int[] mySeatSides = [];
 
     Game? game;
-    Routine? countdownRoutine;
 
     public CountdownUI myCountdownUI;
     public SceneObject myCountdownObj;
@@ -53,18 +45,8 @@ public sealed class GamePrepareUI : GameUIBase
         this.Listen(game, nameof(game.OnWaitCountdownEnd), MainGame_OnWaitCountdownEnd);
         if (game.WaitCountTime > 0) MainGame_OnWaitCountdown();
         var me = MeManager.Instance;
-        foreach (var player in me.GamePlayerList) SubscribeTo(player);
-        this.Listen(me, nameof(me.OnGamePlayerAdd), (GamePlayerInfo player) =>
-        {
-            SubscribeTo(player);
-            UpdateSeats();
-        });
-        this.Listen(me, nameof(me.OnGamePlayerRemove), () =>
-        {
-            UpdateSeats();
-            // The state may change, because the player who left may still have been choosing a toy.
-            ShowState();
-        });
+        this.Listen(me, nameof(me.OnGamePlayerAdd), UpdateSeats);
+        this.Listen(me, nameof(me.OnGamePlayerRemove), UpdateSeats);
         ShowState();
         this.WhenLanguageChanges(ShowState);
     }
@@ -76,24 +58,12 @@ public sealed class GamePrepareUI : GameUIBase
             : game.Info.FactionPlayerCount.SelectMany(static (count, side) => Enumerable.Repeat(side, count));
         mySeatSides = [.. sides.OrderBy(static side => side != MeManager.Faction).ThenBy(static side => side)];
         for (var i = 0; i < mySeatList.Count; i++) mySeatList[i].Obj.Parent!.Parent!.Active = i < mySeatSides.Length;
-        myMaxPlayerText.Content = $"{mySeatSides.Length}";
+        myMaxPlayerText.Content = $"{(game.IsPrivate ? MeManager.Instance.GamePlayerList.Count : game.Info.MaxPlayerCount)}";
         ShowCharacters();
     }
 
-    void SubscribeTo(GamePlayerInfo player)
-    {
-        this.Listen(player, nameof(player.OnSelectCharacterStart), ShowState);
-        this.Listen(player, nameof(player.OnSelectCharacterEnd), ShowState);
-    }
-
-    /// <summary>Shows what the match is waiting for: a player who is still choosing a toy, or else more players.</summary>
     void ShowState()
     {
-        if (MeManager.Instance.GamePlayerList.Find(static player => player.SelectingCharacter) is { } choosing)
-        {
-            myStateText.Content = LanguageManager.Instance.FormatText("msg_choosing", DisplayName.Of(choosing.Name));
-            return;
-        }
         var name = UIUtils.ColorText(myNameColour, LanguageManager.Instance.GetText(game!.Info.Name));
         myStateText.Content = LanguageManager.Instance.FormatText("msg_matching", name);
     }
@@ -150,36 +120,13 @@ public sealed class GamePrepareUI : GameUIBase
 
     void MainGame_OnWaitCountdown()
     {
-        countdownRoutine?.Stop();
-        var elapsed = MathF.Max(0, TimeManager.Instance.CalcTimeElapsed(game!.WaitCountTime));
-        countdownRoutine = Run(CountDown(Const.WAIT_COUNT_DOWN_TIME - elapsed));
-        myExitBtn.Active = false;
-    }
-
-    /// <summary>
-    /// Counts down so that the last second ends when the match starts. The first second may therefore be shorter. Its number is left out if
-    /// it would be too short to read.
-    /// </summary>
-    IEnumerator CountDown(float seconds)
-    {
-        var wholeSeconds = Math.Max(0, (int)seconds);
         myCountdownObj.Active = true;
-        if (seconds - wholeSeconds > MinShownSeconds) myCountdownUI.StartCountdown(wholeSeconds + 1);
-        else myCountdownUI.Init(wholeSeconds);
-        yield return Wait.Seconds(seconds - wholeSeconds);
-        if (wholeSeconds > 0)
-        {
-            myCountdownUI.StartCountdown(wholeSeconds);
-            yield return Wait.Seconds(wholeSeconds);
-        }
-        myCountdownObj.Active = false;
-        yield return Wait.Seconds(ExitButtonDelay);
-        myExitBtn.Active = true;
+        myCountdownUI.StartCountdown((int)(Const.WAIT_COUNT_DOWN_TIME - TimeManager.Instance.CalcTimeElapsed(game!.WaitCountTime)));
+        myExitBtn.Active = false;
     }
 
     void MainGame_OnWaitCountdownEnd()
     {
-        countdownRoutine?.Stop();
         myCountdownObj.Active = false;
         myExitBtn.Active = true;
     }
