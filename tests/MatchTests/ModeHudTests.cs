@@ -159,16 +159,6 @@ public class ModeHudTests : MatchTest
     }
 
     [Fact]
-    public void The_camera_shows_the_thief_after_the_toy_box_is_lost()
-    {
-        Play(14, "Ann Ben", new SampleMatch.Thing { ClassId = 210, Name = "Thief", Pos = new(1, 0, 1) },
-            new SampleMatch.Thing { ClassId = 210, Name = "Late", Pos = new(8, 0, 5) });
-        MeManager.MainGame!.GameComplete(win: false, winFaction: 1, [], [], [], 0, 0);
-        var thief = Game.GetEntities<CharacterEntity>().First(toy => toy.Info.ClassId == 210);
-        Assert.Equal(thief.MyCharacter!.Obj, FollowCameraController.Instance!.myObserve);
-    }
-
-    [Fact]
     public void Counts_of_knocked_out_monsters_follow_the_servers_messages()
     {
         Play(14, "Ann Ben");
@@ -450,14 +440,14 @@ public class ModeHudTests : MatchTest
     }
 
     [Fact]
-    public void A_spectator_returns_to_the_lobby_after_the_match()
+    public void A_spectator_sees_the_end_until_the_server_closes_the_match()
     {
         List<SampleMatch.Toy> toys = [new() { ClassId = 110, Name = "Ann" }, new() { ClassId = 110, Name = "Ben", Faction = 1 }];
         EnterSample(new SampleMatch { Mode = 10, Watches = "Ben", Toys = toys }, 4 * Frame);
         MeManager.MainGame!.GameComplete(win: false, winFaction: 1, [], [], [], 0, 0);
-        Run(1);
-        Assert.NotNull(MeManager.MainGame);
-        Run(5);
+        Run(6);
+        Assert.True(WindowManager.Instance.IsWindowPopup(WindowName.GAME_END_PANEL));
+        MsgGameDestroy.OnMessage(new KeelNetClient.NetMessage(0, data: new GameMessageData()));
         Assert.Null(MeManager.MainGame);
         Assert.Empty(Errors);
     }
@@ -552,20 +542,6 @@ public class ModeHudTests : MatchTest
         Run(2 * Frame);
         Assert.Equal(Named("Dan").Obj, pointer.myFollow);
         Assert.Empty(Errors);
-    }
-
-    [Fact]
-    public void A_winner_hidden_in_the_grass_becomes_visible_at_the_end()
-    {
-        Play(12, "Ann|Ben");
-        var winner = Named("Ben");
-        winner.SetGrassState(GrassState.Hide);
-        Run(2 * Frame);
-        Assert.False(winner.Visible);
-        Receive<MsgGameStarCompleteUpdate>(new CharacterStarCompleteUpdateMsg { CharacterId = winner.myEntity!.Id });
-        MeManager.MainGame!.GameComplete(win: false, winFaction: 1, [], [], [], 0, 0);
-        Run(2 * Frame);
-        Assert.True(winner.Visible);
     }
 
     [Fact]

@@ -20,6 +20,9 @@ sealed class Match
     /// <summary>Maximum wait for clients that are still loading, counted from the time when the first player joins.</summary>
     const int LoadingTimeoutSeconds = 10;
 
+    /// <summary>Seconds after the end until spectators return to the lobby.</summary>
+    const int SpectatorExitSeconds = 3;
+
     /// <summary>The match is closed after more failures than this without a clean step in between.</summary>
     const int MaxFailures = 10;
 
@@ -176,6 +179,8 @@ sealed class Match
             // Clients leave on their own after showing who won. Disconnected players may return to see it, so keep the match for a while.
             var haveAllLeft = Seats.People.All(player => player is { Link: null, HasReceivedResult: true });
             if (haveAllLeft || Scheduler.SecondsSince(endTime) > Const.GAME_END_DESTROY_TIME) Close();
+            // Spectators have no result to see.
+            else if (Scheduler.SecondsSince(endTime) > SpectatorExitSeconds) SendHome(Spectators);
             return;
         }
         RunSafely("seats", Seats.Step);
@@ -265,10 +270,15 @@ sealed class Match
     public void Close()
     {
         IsClosed = true;
-        Broadcast(MsgType.GAME_DESTROY, new GameMessageData());
-        foreach (var player in Everybody)
+        SendHome(Everybody);
+    }
+
+    void SendHome(IEnumerable<MatchPlayer> players)
+    {
+        foreach (var player in players.Where(player => player.Link != null))
         {
-            player.Link?.CloseSoon();
+            Send(player, MsgType.GAME_DESTROY, new GameMessageData());
+            player.Link!.CloseSoon();
             player.Link = null;
         }
     }

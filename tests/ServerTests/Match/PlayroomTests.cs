@@ -133,7 +133,8 @@ public class PlayroomTests
         var gate = match.Game.GetEntities<ExitEntity>().Single();
         match.Scheduler.Post(() => match.Movement.SetPos(client.ToyIn(match.Game), gate.Pos));
         world.Run(1);
-        Assert.Empty(client.Received<GameCompleteMsg>().Single().AwardDict);
+        Assert.Equal(match.Game.Id, client.Received<GameKickOutMsg>().Single().GameId);
+        Assert.Empty(world.Matches);
         Assert.Empty(client.Player.Player!.DataGameRecord);
         Assert.Empty(world.Log);
     }

@@ -68,7 +68,8 @@ sealed class KnockoutSystem(Match match)
         HitRecord[] hits = [.. match.Game.PlayerKillRecorder.GetGameData(toy)?.HitRecordList ?? []];
         var dieAction = new DieActionEntity
         {
-            SourceInfo = StatusSystem.ToSourceInfo(killer ?? namedSource), HitDir = blow?.Dir ?? Vector3.Zero,
+            // A toy that nobody has knocked out, for example in the fog, counts as its own attacker.
+            SourceInfo = StatusSystem.ToSourceInfo(killer ?? namedSource ?? toy), HitDir = blow?.Dir ?? Vector3.Zero,
             TriggerID = hitInfo.DieEffectID, UseDefTrigger = hitInfo.UseGlobalDieEffect, UseDefAnimation = hitInfo.UseGlobalDieAnimation,
             IsExplosiveDie = Host.Current.Random.NextSingle() < hitInfo.ExplosiveDiePercent,
         };

@@ -55,9 +55,19 @@ sealed class PracticeRules(Match match) : ModeRules(match)
         {
             if (!toy.IsPlayer) Heal(toy);
             else if (Game.GetEntities<ExitEntity>().Any(gate => gate.Reaches(gate.TrainingOutGateInfo.PhyInfo, toy)))
-                Match.Complete(winner: -1);
+            {
+                SendHome();
+                return;
+            }
         }
         if (!hasShownExitTip && Info.CanShowExitTip) SendExitTip();
+    }
+
+    /// <summary>Sends the player back to the lobby. There is no result, because nobody wins or loses.</summary>
+    void SendHome()
+    {
+        Match.Broadcast(MsgType.GAME_KICK_OUT, new GameKickOutMsg { GameId = Game.Id });
+        Match.Close();
     }
 
     /// <summary>Tells the player how to leave, either after a while or after a few knock-outs.</summary>

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Common;
 using Engine;
 
@@ -11,23 +10,14 @@ namespace Client;
 [StartOrder(HudOrder.Mode)]
 public abstract class GameUI : GameUIBase
 {
-    /// <summary>Factors for the camera distance at the end of the match.</summary>
-    const float CloseUpFactor = 0.65f, ZoomOutFactor = 1.5f;
+    /// <summary>Factor for the camera distance at the end of the match.</summary>
+    const float ZoomOutFactor = 1.5f;
 
-    /// <summary>Shift of the camera's target during the close-up, so that the banner covers nobody.</summary>
-    static readonly Vector3 BannerOffset = new(0, 0.8f, 0);
-
-    /// <summary>
-    /// In seconds. The winners cheer after <see cref="BannerDelay"/>, which is also when the banner drops, so it must match the banner's
-    /// template.
-    /// </summary>
-    const float BannerDelay = 0.65f, CloseUpSeconds = 2;
+    /// <summary>Seconds until the winners cheer. The banner drops at the same time, so this must match its template.</summary>
+    const float BannerDelay = 0.65f;
 
     /// <summary>Seconds that the winners take to turn to the camera.</summary>
     const float TurnSeconds = 0.2f;
-
-    MyGameObject? lastKnockedOut;
-    double lastKnockOutTime;
 
     /// <summary>Seconds between the end of the match and its result; 0 if the mode decides itself when to show the result.</summary>
     public float myCompletePanelDelay = 3;
@@ -43,18 +33,7 @@ public abstract class GameUI : GameUIBase
             return;
         }
         this.Listen(game, nameof(game.OnGameComplete), HandleOnGameComplete);
-        this.Listen(game, nameof(game.OnCharacterDie), (IWorldObject toy, IWorldObject? _) =>
-        {
-            lastKnockedOut = toy as MyGameObject;
-            lastKnockOutTime = Time.Seconds;
-        });
     }
-
-    /// <summary>
-    /// The object that decided the match, by default a character that was knocked out in the last moment. The camera shows it at the end.
-    /// If it is null, the camera stays with the player's character.
-    /// </summary>
-    protected virtual MyGameObject? DecidingObject => Time.Seconds - lastKnockOutTime < BannerDelay ? lastKnockedOut : null;
 
     /// <summary>
     /// Seconds from a knock-out of the player's character to its respawn, which a panel counts down; 0 for no panel. Read at each
@@ -82,11 +61,10 @@ public abstract class GameUI : GameUIBase
 
     protected virtual void HandleOnGameComplete(int winFaction)
     {
-        if (myCompletePanelDelay > 0) ContinueAfterDelay();
-        // Close everything that the player has opened, including the score table, before the banner drops.
-        WindowManager.Instance.CloseAll();
+        WindowManager.Instance.Close(WindowName.ME_RELIVE_PANEL);
+        // Close the score table or another small panel before the banner drops.
         Popover.Open?.Close();
-        if (FollowCameraController.Instance is { } camera) ShowCloseUp(camera);
+        if (FollowCameraController.Instance is { } camera) camera.mySetting.dist *= ZoomOutFactor;
         this.After(BannerDelay, () => Cheer(winFaction));
         MyControlManager.Instance?.CancelHeldInput();
         if (BattleMeMsgPanel.Instance is { } messages) messages.Obj.Active = false;
@@ -95,40 +73,20 @@ public abstract class GameUI : GameUIBase
         // Make room for the exit button, which appears here in modes that players can leave separately.
         if (BagPanel.Instance is { } bag) bag.Obj.Active = false;
         PopupGameEndPanel();
+        // Observers have no result. They can leave, or wait until the server closes the match.
+        if (MeManager.MainCharacterEntity != null && myCompletePanelDelay > 0) ContinueAfterDelay();
     }
 
-    void ShowCloseUp(FollowCameraController camera)
-    {
-        if (DecidingObject is { } decider)
-        {
-            camera.Observe(decider.Obj, null);
-            // Reveal the character, because it may be hidden in the grass.
-            decider.SetGrassState(GrassState.Show);
-        }
-        camera.myTempSetting = camera.mySetting.Clone();
-        camera.myTempSetting.dist *= CloseUpFactor;
-        camera.myTempSetting.offset += BannerOffset;
-        camera.mySetting.dist *= ZoomOutFactor;
-        if (myCompletePanelDelay > 0) this.After(CloseUpSeconds, () => camera.myTempSetting = null);
-    }
-
-    /// <summary>Continues to the result after a delay, or earlier if the player doesn't want to wait.</summary>
+    /// <summary>Shows the result after a delay, or earlier if the player doesn't want to wait.</summary>
     void ContinueAfterDelay()
     {
-        var waiting = this.After(myCompletePanelDelay, ContinueToResult);
+        var waiting = this.After(myCompletePanelDelay, ShowCompletePanel);
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnExitAfterGameEnd), () =>
         {
             if (!waiting.IsRunning) return;
             waiting.Stop();
-            ContinueToResult();
+            ShowCompletePanel();
         });
-    }
-
-    /// <summary>Shows the result. Observers have none and leave the match instead.</summary>
-    static void ContinueToResult()
-    {
-        if (MeManager.Instance.IsObserve) LobbyManager.Instance.ExitObserveGame();
-        else ShowCompletePanel();
     }
 
     /// <summary>Turns the winners to the camera and plays their victory poses.</summary>

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Common;
 using Engine;
 
@@ -14,9 +13,6 @@ public sealed class GameMonsterDefenceUI : GameUI
     public Shout myShout;
     public MultiLanguageText myWave;
 
-    /// <summary>Position of the toy box, which is still needed after the box is lost.</summary>
-    Vector3 boxPosition;
-
     static GameMonsterDefence Game => (GameMonsterDefence)MeManager.MainGame!;
     static int WaveCount => ((GameInfoMonsterDefence)Game.Info).BatchInfos.Count;
 
@@ -26,18 +22,6 @@ public sealed class GameMonsterDefenceUI : GameUI
         this.Listen(Game, nameof(Game.OnBatchStart), BatchStarted);
         this.Listen(Game, nameof(Game.OnBatchEnd), BatchEnded);
         ShowWaveNumber();
-        boxPosition = Game.EntityDict.Values.FirstOrDefault(static entity => entity.Info.ClassId == ClassIds.ToyBox)?.Pos ?? boxPosition;
-    }
-
-    /// <summary>If the box is lost, the monster that is nearest to its position.</summary>
-    protected override MyGameObject? DecidingObject
-    {
-        get
-        {
-            if (GameCompleteManager.Instance.Win) return base.DecidingObject;
-            var monsters = Game.GetEntities<CharacterEntity>().Where(static toy => toy.Faction == Const.MonsterFaction);
-            return monsters.MinBy(monster => Vector3.Distance(monster.Pos, boxPosition))?.MyCharacter ?? base.DecidingObject;
-        }
     }
 
     void ShowWaveNumber() => myWave.Show("wave_of", Game.BatchIndex + 1, WaveCount);

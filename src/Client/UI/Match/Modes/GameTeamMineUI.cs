@@ -19,17 +19,6 @@ public sealed class GameTeamMineUI : GameUI
         Game_OnMineCompleteUpdate(Game.CompleteFactionId);
     }
 
-    /// <summary>The player with the most cookies in the winning team.</summary>
-    protected override MyGameObject? DecidingObject
-    {
-        get
-        {
-            var winners = Game.MineRecorder.CharacterMineDataDict.Values.Where(static data => data?.Faction == Game.CompleteFactionId);
-            var topCarrier = winners.MaxBy(static data => data!.MineCount);
-            return topCarrier == null ? base.DecidingObject : GameObjectManager.Instance!.GetObject(topCarrier.CharacterId);
-        }
-    }
-
     void Game_OnMineCompleteUpdate(int faction)
     {
         myCountdownUI.Obj.Active = faction >= 0;

@@ -22,8 +22,5 @@ public sealed class GameTrainingNoviceUI : GameUI
         if (MeManager.MainGame is GameTrainingNovice game) this.Listen(game, nameof(game.OnShowExitTip), ShowExitTip);
     }
 
-    /// <summary>Returns to the lobby without a result, because nobody wins or loses.</summary>
-    protected override void HandleOnGameComplete(int winFaction) => LobbyManager.Instance.ReturnToLobby();
-
     void ShowExitTip(int killCount) => myMonsterDialog?.Copy<GameNoviceMonsterDialog>(Obj).Init(killCount);
 }

@@ -12,9 +12,6 @@ public sealed class VudurUI : GameUI
     /// </summary>
     const float FullRadius = 60, MinRadius = 5;
 
-    /// <summary>How long observers still see the match after its end, in seconds.</summary>
-    const float ObserverExitDelay = 3;
-
     readonly HashSet<int> myRemovedPlayerList = [];
     SceneObject? myPosionUI, mySafeUI;
     int shownSeconds = -1;
@@ -40,12 +37,9 @@ public sealed class VudurUI : GameUI
 
     public override void Init()
     {
-        var me = MeManager.Instance;
-        // Observers stay until the match is over for everybody, and then leave it as in any other mode.
-        if (me.IsObserve) myCompletePanelDelay = ObserverExitDelay;
-        else this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnExitAfterGameEnd), HandleOnGameEnd);
         base.Init();
-        var game = myGame;
+        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnExitAfterGameEnd), HandleOnGameEnd);
+        var (me, game) = (MeManager.Instance, myGame);
         this.Listen(game, nameof(game.OnCharacterDie), UpdateLeft);
         this.Listen(game, nameof(game.OnAfterRemoveEntity), UpdateLeft);
         this.Listen(game, nameof(game.OnAddEntity), MyGame_OnAddEntity);
@@ -126,7 +120,7 @@ public sealed class VudurUI : GameUI
     protected override void CharacterDieHandler(MyCharacter me, MyGameObject? killer)
     {
         var entity = me.myCharacterEntity!;
-        if (Players.Any(other => other != entity && other.Faction == entity.Faction)) myObserveUI.Open(killer);
+        if (killer != null && Players.Any(other => other != entity && other.Faction == entity.Faction)) myObserveUI.Open(killer);
     }
 
     protected override void CharacterReliveHandler(MyCharacter me) => myObserveUI.Close();
@@ -135,8 +129,10 @@ public sealed class VudurUI : GameUI
 
     protected override void PopupGameEndPanel()
     {
-        if (MeManager.Instance.IsObserve) base.PopupGameEndPanel();
-        else WindowManager.Open<GameEndPanel>().ActiveManual(isOut: GameCompleteManager.Instance.WinFaction != MeManager.Faction);
+        var banner = WindowManager.Open<GameEndPanel>();
+        banner.ActiveManual();
+        if (!MeManager.Instance.IsObserve)
+            banner.myWords.Show(GameCompleteManager.Instance.WinFaction == MeManager.Faction ? "victory" : "out");
     }
 
     /// <summary>Leaves the match for its result. A second click would skip the result, so it is ignored.</summary>

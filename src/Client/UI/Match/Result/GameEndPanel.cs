@@ -22,20 +22,8 @@ public sealed class GameEndPanel : Component
     /// <summary>Seconds until the button appears.</summary>
     public float myActiveManualDelay = 3;
 
-    /// <summary>
-    /// Seconds from the appearance of the button until the player leaves automatically, because a player who has a result receives no more
-    /// updates of the match.
-    /// </summary>
-    const float AutoExitDelay = 3;
-
-    /// <summary>Lets the player leave before the others, with the button or automatically after a while.</summary>
-    /// <param name="isOut">Whether the player is out; otherwise the player has won.</param>
-    public void ActiveManual(bool isOut)
-    {
-        myWords.Show(isOut ? "out" : "victory");
-        this.After(myActiveManualDelay, () => myBtn.Obj.Active = true);
-        this.After(myActiveManualDelay + AutoExitDelay, MyEventManager.FireExitAfterGameEnd);
-    }
+    /// <summary>Lets the player leave with the button, which appears after a moment.</summary>
+    public void ActiveManual() => this.After(myActiveManualDelay, () => myBtn.Obj.Active = true);
 
     public void ShowReason([TextKey] string key)
     {

@@ -40,16 +40,6 @@ public sealed class GameTeamC4UI : GameTeamArenaUI
         myPlaceText?.Active = AccessoryC4.TickingBomb != null;
     }
 
-    /// <summary>The bomb, if it has exploded or been disarmed.</summary>
-    protected override MyGameObject? DecidingObject
-    {
-        get
-        {
-            var bombs = GameObjectManager.Instance!.myObjectList.OfType<AccessoryC4>();
-            return bombs.FirstOrDefault(static bomb => bomb.Entity.State is C4State.Explode or C4State.Dispose) ?? base.DecidingObject;
-        }
-    }
-
     public override void MeUpdate(MyCharacter? previous, MyCharacter? current)
     {
         this.StopListening(previous?.myActionAgent);

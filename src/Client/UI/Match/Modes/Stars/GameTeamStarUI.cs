@@ -17,9 +17,6 @@ public sealed class GameTeamStarUI : GameUI
 
     protected override float ReliveTime => Game.Info.ReliveDelay;
 
-    protected override MyGameObject? DecidingObject =>
-        GameObjectManager.Instance!.GetObject(Game.CompleteCharacterId) ?? base.DecidingObject;
-
     static void Game_OnStarCompleteUpdate(int characterId)
     {
         if (Game.Find<CharacterEntity>(characterId) is not { } character)
