@@ -61,44 +61,20 @@ public class FeedTests : MatchTest
     }
 
     [Fact]
-    public void A_new_leader_is_announced_with_the_current_score_once_the_feed_is_free()
+    public void The_leader_announces_each_warning_score_that_it_passes()
     {
         Enter(Vector3.Zero, new(2, 0, 3));
         var scores = Game.FactionScoreRecorder;
-        scores.UpdateFactionScore(1, 31);
-        scores.UpdateFactionScore(0, 30);
-        Assert.Equal("The other side has 31 stars!", Line);
-        // The feed still shows that message.
-        scores.UpdateFactionScore(0, 36);
-        scores.UpdateFactionScore(0, 39);
-        Run(BattleMsgPanel.Instance!.myTime + Frame);
-        Assert.Equal("Your side has 39 stars!", Line);
-        scores.UpdateFactionScore(1, 40);
-        scores.UpdateFactionScore(0, 41);
-        scores.UpdateFactionScore(1, 42);
-        Run(BattleMsgPanel.Instance.myTime + Frame);
-        Assert.Equal("The other side has 42 stars!", Line);
-        Run(BattleMsgPanel.Instance.myTime + Frame);
-        Assert.Null(Line);
-    }
-
-    [Fact]
-    public void The_players_own_point_shows_when_its_star_lands_and_any_other_at_once()
-    {
-        Enter(Vector3.Zero, new(2, 0, 3));
-        var panel = Scenes.Find<FactionScorePanel>()!;
-        (string, string) Shown() => (panel.mySelfScore.myText!.Content, panel.myEnermyScore.myText!.Content);
-        Toy(1).myCharacterEntity!.Level = 1;
-        Game.FireCharacterDie(Toy(1), Me);
-        Game.FactionScoreRecorder.UpdateFactionScore(0, 1);
-        Game.FactionScoreRecorder.UpdateFactionScore(1, 1);
-        Run(0.7);
-        Assert.Equal(("0", "1"), Shown());
-        Run(0.15);
-        Assert.Equal(("1", "1"), Shown());
-        // A friend's point has no star.
-        Game.FactionScoreRecorder.UpdateFactionScore(0, 2);
-        Assert.Equal(("2", "1"), Shown());
+        var warnings = scores.Info!.WarningScores!;
+        var messages = new List<string>();
+        BattleMsgManager.Instance!.OnShowMsg += (text, _) => messages.Add(UIUtils.StripSymbols(text)!);
+        scores.UpdateFactionScore(1, warnings[0]);
+        scores.UpdateFactionScore(0, warnings[0]);
+        Assert.Equal([$"The other side has {warnings[0]} stars!"], messages);
+        // A jump past several scores counts for each of them.
+        scores.UpdateFactionScore(0, warnings[^1]);
+        Assert.Equal(Enumerable.Repeat($"Your side has {warnings[^1]} stars!", warnings.Length - 1), messages.Skip(1));
+        Assert.Equal($"{warnings[^1]}", Scenes.Find<FactionScorePanel>()!.mySelfScore.myText!.Content);
         Assert.Empty(Errors);
     }
 

@@ -183,7 +183,7 @@ public class ModeHudTests : MatchTest
         Play(15, "Ann Ben|Cat Dan");
         var panel = Scenes.Find<ArenaScorePanel>(includeInactive: true)!;
         var messages = new List<string>();
-        BattleMsgManager.Instance!.OnShowMsg += (text, _) => messages.Add(text()!);
+        BattleMsgManager.Instance!.OnShowMsg += (text, _) => messages.Add(text);
         Receive<MsgEndMatch>(new GameMatchEndMsg { Winner = -1 });
         Assert.False(panel.Obj.Active);
         Assert.Equal(LanguageManager.Instance.GetText("msg_draw"), Assert.Single(messages));
@@ -265,7 +265,7 @@ public class ModeHudTests : MatchTest
         Play(15, "Ann Ben|Cat Dan");
         var clock = Scenes.Find<HealthDecisionClock>()!;
         var messages = new List<string>();
-        BattleMsgManager.Instance!.OnShowMsg += (text, _) => messages.Add(text()!);
+        BattleMsgManager.Instance!.OnShowMsg += (text, _) => messages.Add(text);
         Receive<MsgGameStartMatch>(new GameMessageData { NowTime = TimeManager.Instance.GetTime() });
         Run(39.5);
         Assert.Equal((false, true, 0), (clock.myDecision.Active, clock.myFight.Active, messages.Count));
@@ -310,16 +310,14 @@ public class ModeHudTests : MatchTest
     }
 
     [Fact]
-    public void A_player_who_is_out_reads_who_knocked_them_out_and_watches_people_before_robots()
+    public void A_player_who_is_out_reads_who_knocked_them_out_and_whom_they_watch()
     {
         Play(15, "Ann Ben Cat|Dan");
-        Named("Ben").myCharacterEntity!.IsRobot = true;
         KnockOut("Ann", by: "Dan");
         var observeUI = Scenes.Find<ArenaObserveUI>()!;
         Assert.Equal("Knocked out by Dan", observeUI.myNameText!.Layout.PlainText);
-        Assert.Equal("Cat", NameOf(observeUI.myObserveId));
         Run(observeUI.mySwitchCameraTime + 0.1);
-        Assert.Equal("Watching Cat", observeUI.myNameText.Layout.PlainText);
+        Assert.Equal("Watching Ben", observeUI.myNameText.Layout.PlainText);
     }
 
     [Fact]

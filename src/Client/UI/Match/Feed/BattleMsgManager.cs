@@ -12,11 +12,8 @@ public sealed class BattleMsgManager : GameUIBase
 {
     const int MinStreak = 3, StreakTextCount = 6;
 
-    /// <summary>
-    /// The function creates the text when the message is about to be shown, or returns null if the message is outdated by then. The int is
-    /// the priority.
-    /// </summary>
-    public event Action<Func<string?>, int>? OnShowMsg;
+    /// <summary>The int is the priority.</summary>
+    public event Action<string, int>? OnShowMsg;
     public event Action<string>? OnShowMeMsg;
 
     /// <summary>
@@ -42,8 +39,7 @@ public sealed class BattleMsgManager : GameUIBase
         this.Listen(MeManager.Instance, nameof(MeManager.OnGamePlayerAdd), Instance_OnGamePlayerAdd);
     }
 
-    public void ShowMsg(string text, int priority = 0) => ShowMsg(() => text, priority);
-    public void ShowMsg(Func<string?> text, int priority = 0) => OnShowMsg?.Invoke(text, priority);
+    public void ShowMsg(string text, int priority = 0) => OnShowMsg?.Invoke(text, priority);
     public void ShowMeMsg(string text) => OnShowMeMsg?.Invoke(text);
     public void ShowBattleEffect(bool revenge, bool killBig, int killCount) => OnShowBattleEffect?.Invoke(revenge, killBig, killCount);
 

@@ -7,7 +7,7 @@ namespace Client;
 [StartOrder(HudOrder.FeedPanel)]
 public sealed class BattleMsgPanel : Component
 {
-    sealed record BattleMsg(int Priority, Func<string?> Msg);
+    sealed record BattleMsg(int Priority, string Msg);
 
     readonly LinkedList<BattleMsg> myMsgList = [];
     Routine? myShowing;
@@ -51,7 +51,7 @@ public sealed class BattleMsgPanel : Component
     /// 0 adds the message to the end of the queue. A higher priority puts it at the front. If an urgent message is already there, only the
     /// message with the higher priority is kept, or the newer message if both are equal.
     /// </param>
-    void HandleOnShowMsg(Func<string?> text, int priority)
+    void HandleOnShowMsg(string text, int priority)
     {
         var message = new BattleMsg(priority, text);
         if (priority < 1 || myMsgList.First is not { Value: var first }) myMsgList.AddLast(message);
@@ -73,9 +73,8 @@ public sealed class BattleMsgPanel : Component
         while (myMsgList.First is { Value: var message })
         {
             myMsgList.RemoveFirst();
-            if (message.Msg() is not { } text) continue;
             myBackground.Active = true;
-            myText.Content = text;
+            myText.Content = message.Msg;
             yield return Wait.Seconds(myTime);
             myBackground.Active = false;
         }

@@ -22,11 +22,7 @@ public sealed class GameTeamMineUI : GameUI
     void Game_OnMineCompleteUpdate(int faction)
     {
         myCountdownUI.Obj.Active = faction >= 0;
-        if (faction < 0)
-        {
-            BroadcastManager.Instance.GameMsg("");
-            return;
-        }
+        if (faction < 0) return;
         var left = Game.GetHoldSecondsLeft(((GameInfoTeamMine)Game.Info).CheckCompleteDelay);
         myCountdownUI.StartCountdown(left);
         if (MeManager.MainCharacterEntity == null) return;

@@ -9,9 +9,6 @@ public sealed class FactionScorePanel : GameUIBase
     public ScoreEffectUI mySelfScore, myEnermyScore;
     public MultiLanguageText? myTarget;
 
-    /// <summary>Delays the displayed score of the player's team until the star lands.</summary>
-    public ScoreEffectManager myStars;
-
     public override void Init()
     {
         base.Init();
@@ -38,8 +35,7 @@ public sealed class FactionScorePanel : GameUIBase
         }
     }
 
-    void Game_OnFactionScoreUpdated(int faction, int score) =>
-        GetScoreUI(faction).UpdateScore(faction, score, faction == MeManager.Faction ? myStars.TimeToLand : 0);
+    void Game_OnFactionScoreUpdated(int faction, int score) => GetScoreUI(faction).UpdateScore(faction, score);
 
     /// <summary>All other teams share a display.</summary>
     ScoreEffectUI GetScoreUI(int faction) => faction == MeManager.Faction ? mySelfScore : myEnermyScore;

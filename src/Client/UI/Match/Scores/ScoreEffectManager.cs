@@ -22,11 +22,6 @@ public sealed class ScoreEffectManager : GameUIBase
     /// <summary>In seconds. All stars of a knock-out start within <see cref="myTimeMax"/>.</summary>
     public float myTimeMax = 1, myFlyTime = 1;
 
-    double lastLandingTime;
-
-    /// <summary>Seconds until the first star of the latest knock-out lands.</summary>
-    public float TimeToLand => (float)Math.Max(0, lastLandingTime - Time.Seconds);
-
     public override void Init()
     {
         base.Init();
@@ -42,7 +37,6 @@ public sealed class ScoreEffectManager : GameUIBase
         if (score <= 0) return;
         var anchor = new SceneObject("Points", Obj) { Position = UIUtils.WorldToUIPos(victim.Obj.Position) };
         anchor.Destroy(AnchorTime + myTimeMax);
-        lastLandingTime = Time.Seconds + myFlyTime;
         ShowEffect(anchor, score);
     }
 

@@ -9,9 +9,6 @@ public sealed class ScoreEffectUI : Component
     int myLastScore = -1;
     SceneObject? myHightScoreObj;
 
-    /// <summary>Whether an announcement about the score is waiting in the shared message line.</summary>
-    bool isAnnouncementPending;
-
     public SceneObject? myHightScoreEffect, myScoreChangeEffect;
     public Text? myText;
     public ScoreSetter? mySlider;
@@ -25,18 +22,17 @@ public sealed class ScoreEffectUI : Component
         myHightScoreObj.Active = false;
     }
 
-    /// <param name="delay">Seconds until the star that brings the score lands. Warnings aren't delayed.</param>
-    public void UpdateScore(int faction, int score, float delay = 0)
+    public void UpdateScore(int faction, int score)
     {
         if (score == myLastScore) return;
-        var before = myLastScore;
+        Show(score);
+        if (MeManager.MainGame!.GetPart<FactionScore>()?.Info is { WarningScores: { Length: > 0 } warnings })
+        {
+            myHightScoreObj?.Active = score >= warnings[^1];
+            foreach (var warning in warnings)
+                if (myLastScore < warning && warning <= score && score > GetOtherScore(faction)) Announce(faction, score);
+        }
         myLastScore = score;
-        if (delay > 0) this.After(delay, () => Show(score));
-        else Show(score);
-        if (MeManager.MainGame!.GetPart<FactionScore>()?.Info is not { WarningScores: { Length: > 0 } warnings }) return;
-        myHightScoreObj?.Active = score >= warnings[^1];
-        var isReached = warnings.Any(warning => before < warning && warning <= score);
-        if (isReached && score > GetOtherScore(faction)) Announce(faction, warnings[0]);
     }
 
     void Show(int score)
@@ -53,22 +49,13 @@ public sealed class ScoreEffectUI : Component
         }
     }
 
-    /// <summary>
-    /// Announces the score in the shared message line. The text is created when the message is shown, so that it is up to date.
-    /// </summary>
-    void Announce(int faction, int minScore)
+    /// <summary>Announces the score in the shared message line.</summary>
+    void Announce(int faction, int score)
     {
-        if (isAnnouncementPending) return;
-        isAnnouncementPending = true;
-        BattleMsgManager.Instance?.ShowMsg(() =>
-        {
-            isAnnouncementPending = false;
-            if (myLastScore < minScore || myLastScore <= GetOtherScore(faction)) return null;
-            var texts = LanguageManager.Instance;
-            var side = texts.GetText(faction == MeManager.Faction ? "msg_self" : "msg_enermy");
-            var text = texts.FormatText(myHighScoreContent, side, myLastScore);
-            return UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(faction), text);
-        });
+        var texts = LanguageManager.Instance;
+        var side = texts.GetText(faction == MeManager.Faction ? "msg_self" : "msg_enermy");
+        var colour = GameUIRoot.Instance!.GetFactionUIColor(faction);
+        BattleMsgManager.Instance?.ShowMsg(UIUtils.ColorText(colour, texts.FormatText(myHighScoreContent, side, score)));
     }
 
     static int GetOtherScore(int faction)

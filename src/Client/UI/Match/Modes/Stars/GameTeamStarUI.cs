@@ -19,11 +19,7 @@ public sealed class GameTeamStarUI : GameUI
 
     static void Game_OnStarCompleteUpdate(int characterId)
     {
-        if (Game.Find<CharacterEntity>(characterId) is not { } character)
-        {
-            BroadcastManager.Instance.GameMsg("");
-            return;
-        }
+        if (Game.Find<CharacterEntity>(characterId) is not { } character) return;
         var name = UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(character), DisplayName.Of(character));
         var left = Game.GetHoldSecondsLeft(((GameInfoTeamStar)Game.Info).CheckCompleteDelay);
         BroadcastManager.Instance.GameMsg(LanguageManager.Instance.FormatText("msg_team_star_complete", name, left));
