@@ -16,6 +16,9 @@ public sealed class SampleMatch
     /// <summary>The start time of the actions that <see cref="ApplyChanges"/> adds.</summary>
     const float FirstActionSeconds = 0.3f;
 
+    /// <summary>The ids of all players but the local one start here.</summary>
+    const int FirstOtherPlayerId = 1000;
+
     /// <summary>A change with one of these keys is an action.</summary>
     static readonly string[] actionKeys = ["Press", "Status", "Record"];
 
@@ -230,7 +233,7 @@ public sealed class SampleMatch
         character.IsPlayer = true;
         character.Hp = CharacterEntity.FullHp;
         var isOwn = Watches == "" && me.CharacterEntity == null;
-        character.PlayerID = isOwn ? me.Player?.Id ?? 0 : -character.Id;
+        character.PlayerID = isOwn ? me.Player?.Id ?? 0 : FirstOtherPlayerId + character.Id;
         if (isOwn) me.CharacterEntity = character;
         if (Watches != "" && toy.Name == Watches)
         {

@@ -208,12 +208,12 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     /// <summary>The action of the current knockout, or null if the character isn't knocked out.</summary>
     public DieActionEntity? Fall => myActionAgent.GetActionByType(MyActionType.Die)?.myEntity as DieActionEntity;
 
-    /// <summary>Returns the whole seconds until the character respawns.</summary>
+    /// <summary>Returns the seconds until the character respawns, less only the whole seconds that have passed.</summary>
     /// <param name="seconds">The total duration of the knockout.</param>
-    public int GetRespawnSeconds(float seconds)
+    public float GetRespawnSeconds(float seconds)
     {
         var elapsed = Fall is { } fall ? TimeManager.Instance.CalcTimeElapsed(fall.StartTime) : 0;
-        return Math.Max(0, (int)MathF.Ceiling(seconds - elapsed));
+        return MathF.Max(0, seconds - MathF.Floor(elapsed));
     }
 
     public void FireRelive() => SafeInvoke.Raise(OnRelive, listener => listener(this));

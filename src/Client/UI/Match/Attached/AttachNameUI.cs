@@ -41,7 +41,7 @@ public sealed class AttachNameUI : AttachLabelUI
             if (entity.IsGM) roles += Translate("character_name_gm");
             if (entity.IsAI) roles += Translate("character_name_ai");
         }
-        return roles == "" ? "" : UIUtils.ColorText(RoleColour, roles) + " ";
+        return roles == "" ? "" : UIUtils.ColorText(RoleColour, roles);
 
         static string Translate([TextKey] string key) => LanguageManager.Instance.GetText(key);
     }

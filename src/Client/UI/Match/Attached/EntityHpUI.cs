@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The health bar over an object that can be hit. It is shown for a few seconds after a hit, or always.</summary>
+/// <summary>The health bar over an object that can be hit. It is hidden until the first hit, and shown for a few seconds after each.</summary>
 public abstract class EntityHpUI : Component
 {
     /// <summary>A hit triggers the warning only if the previous hit was longer ago than this.</summary>
@@ -15,7 +15,7 @@ public abstract class EntityHpUI : Component
 
     public AttachToObjUI myAttachUI;
 
-    /// <summary>How long the bar stays visible after a hit, in seconds; 0 for always.</summary>
+    /// <summary>How long the bar stays visible after a hit, in seconds; 0 if it stays.</summary>
     public float myHideDelay = 3;
 
     /// <summary>Played on the first hit of a series, because the player may be too far away to hear the hits.</summary>
@@ -33,7 +33,7 @@ public abstract class EntityHpUI : Component
         myAttachUI.myAttachObject = obj.GetObject().Obj;
         this.Listen(obj, nameof(obj.OnHpUpdated), UpdateSlider);
         Show(Formula.Int2Float(obj.GetHp()));
-        myAttachUI.Obj.Active = myHideDelay <= 0;
+        myAttachUI.Obj.Active = false;
     }
 
     void UpdateSlider()

@@ -101,7 +101,7 @@ public sealed class GameUIRoot : GameUIBase
             return;
         }
         var game = MyGame.Instance!;
-        var hasName = entity.IsParticipant || character.myIsBoss || game.ShowMonsterName;
+        var hasName = entity.IsParticipant || game.ShowMonsterName;
         if (hasName) Attach(myNameUIDict, myNameUIPrefab, myAttachNameSlot, character);
         if (game.ShowLevel) Attach(myLevelUIDict, myLevelUIPrefab, myAttachLevelSlot, character);
         Attach(myHpSpriteUIDict, myHpUIPrefab, myAttachHpSlot, character);

@@ -4,16 +4,12 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Lets a knocked-out player watch a team mate until the respawn, starting with a person rather than a robot if possible. Enemies are
-/// included only when no team mate is left standing.
+/// Lets a knocked-out player watch a team mate until the respawn. Enemies are included only when no team mate is left standing.
 /// </summary>
 public sealed class ArenaObserveUI : ObserveUI
 {
     /// <summary>The portrait of the local player's toy.</summary>
     public Image? myFace;
-
-    /// <summary>How long the watched player hasn't been playing, in seconds.</summary>
-    float targetOutSeconds;
 
     protected override List<CharacterEntity> Candidates
     {
@@ -45,22 +41,8 @@ public sealed class ArenaObserveUI : ObserveUI
         this.StopRoutines();
         myFace?.Sprite = ResourceManager.LoadSprite(MeManager.MainCharacterEntity!.Info.Icon);
         myNameText?.Content = MeRelivePanel.GetKillerText(GameObjectManager.Instance?.GetObject(killerId));
-        var person = Candidates.Find(static toy => !toy.IsRobot && toy != MeManager.MainCharacterEntity && toy.IsPlaying);
-        myObserveId = person?.Id ?? FindNextLivePlayer(0);
+        myObserveId = FindNextLivePlayer(0);
         if (myObserveId > 0) this.After(mySwitchCameraTime, () => StartObserve(myObserveId));
-    }
-
-    /// <summary>Switches to another player if the watched player stays knocked out.</summary>
-    protected override void EachFrame()
-    {
-        var watched = GameObjectManager.Instance?.Find<MyCharacter>(myObserveId);
-        if (watched?.myCharacterEntity?.IsPlaying == true)
-        {
-            targetOutSeconds = 0;
-            return;
-        }
-        targetOutSeconds += Time.Delta;
-        if (targetOutSeconds > mySwitchCameraTime && FindNextLivePlayer(myObserveId) > 0) ObserveUIClickHandler();
     }
 
     protected override int FindNextLivePlayer(int current) =>

@@ -12,14 +12,15 @@ public class ArenaPlayerPanel : GameUIBase
     {
         base.Init();
         var game = MeManager.MainGame!;
-        foreach (var entity in game.EntityDict.Values) AddEntityHandler(entity);
+        foreach (var entity in game.EntityDict.Values)
+            if (entity is CharacterEntity { PlayerID: > 0 } character) AddCharacter(character);
         this.Listen(game, nameof(game.OnAddEntity), AddEntityHandler);
         this.Listen(game, nameof(game.OnRemoveEntity), RemoveEntityHandler);
     }
 
     void AddEntityHandler(GameEntity entity)
     {
-        if (entity is CharacterEntity { IsParticipant: true } character) AddCharacter(character);
+        if (entity is CharacterEntity character) AddCharacter(character);
     }
 
     void RemoveEntityHandler(int id)
@@ -27,7 +28,7 @@ public class ArenaPlayerPanel : GameUIBase
         if (MeManager.MainGame?.Find<CharacterEntity>(id) is { } character) RemoveCharacter(character);
     }
 
-    /// <summary>Adds a player at the top of the list, but below the local player.</summary>
+    /// <summary>Adds a player at the top of the list.</summary>
     public void AddCharacter(CharacterEntity entity)
     {
         if (entity.MyCharacter is not { } character) return;
@@ -35,7 +36,6 @@ public class ArenaPlayerPanel : GameUIBase
         var row = UIUtils.Instantiate(isFriend ? mySelfItemPrefab : myEnermyItemPrefab, GetGrid(entity));
         row.SiblingIndex = 0;
         row.Get<ArenaPlayerItemUI>()!.Init(character);
-        if (isFriend) mySelfGrid.Children.FirstOrDefault(row => GetCharacter(row) == MeManager.MainCharacter)?.SiblingIndex = 0;
     }
 
     public void RemoveCharacter(CharacterEntity entity) =>

@@ -21,6 +21,6 @@ public sealed class C4PlayerItemUI : ArenaPlayerItemUI
         var game = (GameTeamC4)MeManager.MainGame!;
         myCountdown.Obj.Active = isOut && game.InfoTeamC4.CanRelive;
         if (myCountdown.Obj.Active)
-            myCountdown.StartCountdown(Character!.GetRespawnSeconds(game.GetReliveTime(Character.myCharacterEntity!)));
+            myCountdown.StartCountdown((int)Character!.GetRespawnSeconds(game.GetReliveTime(Character.myCharacterEntity!)));
     }
 }

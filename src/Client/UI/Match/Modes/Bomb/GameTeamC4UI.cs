@@ -56,7 +56,7 @@ public sealed class GameTeamC4UI : GameTeamArenaUI
         base.CharacterDieHandler(me, killer);
         if (!GameC4.InfoTeamC4.CanRelive) return;
         myDieCountdown.Obj.Active = true;
-        myDieCountdown.StartCountdown(me.GetRespawnSeconds(GameC4.GetReliveTime(me.myCharacterEntity!)));
+        myDieCountdown.StartCountdown((int)me.GetRespawnSeconds(GameC4.GetReliveTime(me.myCharacterEntity!)));
     }
 
     protected override void CharacterReliveHandler(MyCharacter me)
