@@ -8,7 +8,12 @@ namespace Server;
 sealed class SignalRequests
 {
     /// <summary>Minimum number of seconds between two signals of the same kind.</summary>
-    const float EmotionCooldown = 0.8f, GestureCooldown = 0.8f, SprayCooldown = 2, CallCooldown = 2;
+    const float EmotionCooldown = 0.8f, GestureCooldown = 0.8f, CallCooldown = 2;
+
+    /// <summary>
+    /// Short enough for quick clicks, because the player sees every spray immediately and the others should see the same.
+    /// </summary>
+    const float SprayCooldown = 0.15f;
 
     public SignalRequests(RequestTable<MatchPlayer> requests)
     {

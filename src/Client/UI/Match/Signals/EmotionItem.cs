@@ -13,10 +13,11 @@ public sealed class EmotionItem : Component
 
     public int myId { get; private set; }
 
-    public void Init(int id, EmotionPanel panel)
+    public void Init(int id, EmotionPanel panel, bool nativeSize = false)
     {
         myId = id;
         myImage.Sprite = EmotionManager.GetSprite(id);
+        if (nativeSize) myImage.SetNativeSize();
         myButton.Clicked += () =>
         {
             if (MeManager.MainCharacter is { } me)

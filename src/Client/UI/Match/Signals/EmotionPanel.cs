@@ -2,12 +2,12 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The button that opens and closes the emotion panel.</summary>
+/// <summary>The button that opens the emotion panel.</summary>
 public sealed class EmotionBtn : Component
 {
     public EmotionPanel myEmotionPanel;
 
-    protected override void WhenCreated() => Obj.WhenClicked(() => myEmotionPanel.Obj.Active = !myEmotionPanel.Obj.Active);
+    protected override void WhenCreated() => Obj.WhenClicked(() => myEmotionPanel.Obj.Active = true);
 }
 
 /// <summary>The emotions and gestures that the player owns or has used recently.</summary>
@@ -17,6 +17,9 @@ public sealed class EmotionPanel : Component
 
     /// <summary>The buttons that switch between the two lists.</summary>
     public SceneObject myEmotionBtn, myCommonBtn;
+
+    /// <summary>A separate button for the gestures. It stays hidden, because they are listed below the emotions.</summary>
+    public SceneObject? myAnimationBtn;
 
     public EmotionHandler myEmotionHandler;
     public ExtraAnimationHandler myAnimationHandler;
@@ -40,6 +43,7 @@ public sealed class EmotionPanel : Component
 
     void Refresh()
     {
+        myAnimationBtn?.Active = false;
         myCommonBtn.Active = MeManager.MainPlayer!.CommonEmojiIds.Count > 0;
         myCommonEmojiHandler.Refresh();
     }

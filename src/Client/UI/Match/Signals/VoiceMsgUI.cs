@@ -36,4 +36,5 @@ public sealed class VoiceMsgUI : GameUIBase
     }
 
     public void HideMsgList() => MsgList.Active = false;
+    public void ShowMsgList() => MsgList.Active = true;
 }
