@@ -28,6 +28,9 @@ public sealed class GameTeamCompletePanel : ResultPanel
     /// <summary>The camera that shows the player's team.</summary>
     public SceneObject myCamera;
 
+    /// <summary>An effect that blurs the team while the best player is announced.</summary>
+    public Component? myBlur;
+
     /// <summary>A stand for each toy of the player's team. The best player gets the highest one.</summary>
     public SceneObject[] myMeModelSlots = [];
 
@@ -203,10 +206,14 @@ public sealed class GameTeamCompletePanel : ResultPanel
     {
         WindowManager.Instance.Popup(WindowName.GAME_COMPLETE_MVP_PRE_PANEL);
         PlayState(myMvpAnimation);
+        myBlur?.Obj.Active = true;
+        myBlur?.Enabled = true;
         yield return Wait.Seconds(CurtainTime);
         myCamera.Active = false;
+        for (var i = 0; i < myMeModelSlots.Length; i++) myMeModelSlots[i].Active = i == myMvpIndex;
         yield return Wait.Seconds(delayTime - CurtainTime);
         WindowManager.Instance.Close(WindowName.GAME_COMPLETE_MVP_PRE_PANEL);
+        myBlur?.Enabled = false;
         yield return Wait.Seconds(myMvpTime);
         myCloseMvpBtn.Click();
     }
