@@ -5,7 +5,7 @@ namespace Client;
 
 /// <summary>Points from the edge of the screen to an object outside of it.</summary>
 [LateOrder(60)]
-public sealed class ScreenSideUI : Component, INeedsArea
+public class ScreenSideUI : Component, INeedsArea
 {
     /// <summary>The indicator, which moves within this component's element.</summary>
     public SceneObject myUI;

@@ -1,9 +1,8 @@
 namespace Client;
 
-/// <summary>Makes the pointer at the edge of the screen point to the exit.</summary>
-public sealed class GameTrainingExitUI : GameUIBase
+/// <summary>Points to the exit while it is out of view.</summary>
+public sealed class GameTrainingExitUI : ScreenSideUI
 {
-    public ScreenSideUI myPointer;
-
-    public override void Init() => myPointer.myFollow = GameObjectManager.Instance!.myObjectList.OfType<Exit>().FirstOrDefault()?.Obj;
+    protected override void WhenStarted() =>
+        myFollow = GameObjectManager.Instance?.myObjectList.OfType<Exit>().FirstOrDefault()?.Obj;
 }
