@@ -16,7 +16,8 @@ public sealed class ChangeCharacterPanel : Component
     /// <summary>The latest choice sent to the server, which may not have answered yet.</summary>
     int myRequestedCharacterId;
 
-    public Button myConfirmBtn, myCloseBtn;
+    public Button myConfirmBtn;
+    public Button? myCloseBtn;
     public SelectableUIExt myEnterButton;
     public CountdownUI myCountdownUI;
     public Bgm? myExitBgm;
@@ -38,7 +39,7 @@ public sealed class ChangeCharacterPanel : Component
     protected override void WhenCreated()
     {
         myConfirmBtn.Clicked += HandleConfirmClicked;
-        myCloseBtn.Clicked += HandleCloseClicked;
+        myCloseBtn?.Clicked += HandleCloseClicked;
         myCharacterSelector.OnToggleSelected += CharacterToggleChangeHandler;
         mySkinToggle.Changed += HandleOnSkinToggle;
         mySkinList.OnSelected += skin => RequestCharacter(skin);
@@ -49,7 +50,8 @@ public sealed class ChangeCharacterPanel : Component
     {
         var me = MeManager.Instance;
         var isFirst = MeManager.MainCharacter == null;
-        (myCountdownUI.Obj.Active, myCloseBtn.Obj.Active) = (isFirst, !isFirst);
+        myCountdownUI.Obj.Active = isFirst;
+        myCloseBtn?.Obj.Active = !isFirst;
         if (isFirst) myCountdownUI.StartCountdown((int)TimeLeft);
         myToyToggle.IsOn = true;
         HandleOnSkinToggle(false);
@@ -117,8 +119,8 @@ public sealed class ChangeCharacterPanel : Component
             return;
         }
         myConfirmBtn.Interactable = false;
-        var toy = RewardInfo.Find(mySelectedCharacterId)!.CharacterId;
-        var isNewLook = mySelectedCharacterId != MeManager.MainPlayer!.GetSelectedSkin(toy);
+        var toy = RewardInfo.Find(mySelectedCharacterId)?.CharacterId;
+        var isNewLook = toy != null && mySelectedCharacterId != MeManager.MainPlayer!.GetSelectedSkin(toy.Value);
         if (isNewLook) OperPlayerCollectionEquip.DoOperation(mySelectedCharacterId);
         OperChangeCharacterEnd.DoOperation(true, (_, _) =>
         {
