@@ -190,10 +190,8 @@ public class ModeHudTests : MatchTest
 
         Receive<MsgFactionScoreUpdate>(new FactionScoreUpdateMsg { Faction = 0, Score = 1 });
         Receive<MsgEndMatch>(new GameMatchEndMsg { Winner = 0 });
-        Run(1.9);
-        Assert.True(panel.Obj.Active);
-        Run(0.2);
-        Assert.Equal((false, "1", "0"), (panel.Obj.Active, panel.mySelfScore.Content, panel.myEnermyScore.Content));
+        Run(2.1);
+        Assert.Equal((true, "1", "0"), (panel.Obj.Active, panel.mySelfScore.Content, panel.myEnermyScore.Content));
 
         KnockOut("Ann");
         var me = Named("Ann");
@@ -457,7 +455,7 @@ public class ModeHudTests : MatchTest
         EnterSample(new SampleMatch { Mode = 15, Played = -1, Toys = [ann, ben] });
         var choice = Scenes.Find<ChangeCharacterPanel>()!;
         Assert.Equal(110, choice.myCharacterSelector.CurrentToggle!.Obj.Get<CharacterUnit>()!.CharacterInfo.ClassId);
-        Assert.False(choice.myCloseBtn.Obj.ActiveInTree);
+        Assert.False(choice.myCloseBtn!.Obj.ActiveInTree);
         Assert.False(choice.Obj.FindAllInChildren<PrepareCharacterIcon>().Single().myReadyObj.Active);
         var mate = MeManager.Instance.GamePlayerList[1].PlayerId;
         Receive<MsgGameChangeCharacter>(new GameDulIntMsg { Val1 = mate, Val2 = 130 });

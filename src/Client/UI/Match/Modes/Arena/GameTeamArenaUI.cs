@@ -12,9 +12,6 @@ public class GameTeamArenaUI : GameUI
     public ArenaObserveUI myObserveUI;
     public Shout myShout;
 
-    /// <summary>How long the score is shown after a round, in seconds. Then the shops open, which the score must not cover.</summary>
-    const float ScoreTime = 2;
-
     static GameTeamMatch Game => (GameTeamMatch)MeManager.MainGame!;
 
     public override void Init()
@@ -42,14 +39,6 @@ public class GameTeamArenaUI : GameUI
         }
         myScorePanel.Obj.Active = true;
         myScorePanel.UpdateText();
-        this.After(ScoreTime, () => myScorePanel.Obj.Active = false);
-    }
-
-    /// <summary>Hides the score, because the stars at the top already show it and it would cover the decisive knock-out.</summary>
-    protected override void HandleOnGameComplete(int winFaction)
-    {
-        base.HandleOnGameComplete(winFaction);
-        myScorePanel.Obj.Active = false;
     }
 
     protected override void CharacterDieHandler(MyCharacter me, MyGameObject? killer) => myObserveUI.Open(killer);
