@@ -21,6 +21,12 @@ public sealed class ObliqueScoreSlider : ScoreSetter
     /// </summary>
     public float myGap, myGridSize = 25, myExtendSize = 13.7f;
 
+    /// <summary>The score and the maximum for a preview of the bar.</summary>
+    public int myValue, myMax;
+
+    public void Set() => SetScore(myValue);
+    public void SetMax() => Init(myMax);
+
     public override void Init(int maxScore)
     {
         myMaxScore = maxScore;

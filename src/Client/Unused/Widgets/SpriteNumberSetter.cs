@@ -17,6 +17,11 @@ public sealed class SpriteNumberSetter : StringSetter
     public Material? myMat;
     public SceneObject myContainer;
 
+    /// <summary>The number that <see cref="SetN"/> shows.</summary>
+    public string myNum = "";
+
+    public void SetN() => Set(myNum);
+
     public override void Set(string text)
     {
         UIUtils.DestroyChildren(myContainer);

@@ -18,6 +18,9 @@ public sealed class UGUITweenPosition : UGUIValueTweener<Vector3>
         }
     }
 
+    /// <summary>The same as <see cref="value"/>.</summary>
+    public Vector3 position { get => value; set => this.value = value; }
+
     protected override void OnUpdate(float factor, bool isFinished) => value = from * (1 - factor) + to * factor;
 
     public static UGUITweenPosition Begin(SceneObject go, float duration, Vector3 position) =>

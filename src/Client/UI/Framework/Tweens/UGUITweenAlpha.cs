@@ -30,6 +30,9 @@ public sealed class UGUITweenAlpha : UGUIValueTweener<float>
         }
     }
 
+    /// <summary>The same as <see cref="value"/>.</summary>
+    public float alpha { get => value; set => this.value = value; }
+
     bool TryFindTarget()
     {
         if (group.IsAlive() || element.IsAlive() || worldText.IsAlive()) return true;

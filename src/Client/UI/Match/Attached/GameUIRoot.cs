@@ -31,6 +31,9 @@ public sealed class GameUIRoot : GameUIBase
     public SceneObject? myBattleEffectUIPrefab, myEnergyUIPrefab;
     public SceneObject? myJoystickPanel, mySkillPanel, mySprayBtn, myVoiceBtn;
 
+    /// <summary>Not used by this game, but templates may set them.</summary>
+    public SceneObject? myEmotionBtn, myAttachTipSlot, myTipUIPrefab;
+
     /// <summary>Dims the world, but not the interface, while the player's character is knocked out.</summary>
     public SceneObject? myNapShade;
 

@@ -27,6 +27,9 @@ public sealed class CountdownUI : Component
     /// <summary>The sounds for <see cref="mySoundTimeList"/>, in the same order.</summary>
     public List<UISound> mySoundList = [];
 
+    /// <summary>The time with which <see cref="Test"/> starts, in seconds.</summary>
+    public int test;
+
     int myTime;
     Routine? tickRoutine;
     UISound? myCurSound;
@@ -37,6 +40,8 @@ public sealed class CountdownUI : Component
         tickRoutine?.Stop();
         tickRoutine = Run(Tick());
     }
+
+    public void Test() => StartCountdown(test);
 
     /// <summary>Shows a time without counting.</summary>
     public void Init(int seconds) => myText.Content = ConvertTimeString(seconds);

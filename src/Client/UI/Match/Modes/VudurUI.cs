@@ -19,6 +19,9 @@ public sealed class VudurUI : GameUI
 
     public ArenaObserveUI myObserveUI;
 
+    /// <summary>Not used by this game, but templates may set it. The banner has its own delay.</summary>
+    public float myShowGameEndUIDelay = 3;
+
     /// <summary>Shown with the seconds until the fog moves.</summary>
     public SceneObject mySafeCount;
 
