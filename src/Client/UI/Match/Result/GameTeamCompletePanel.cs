@@ -210,7 +210,7 @@ public sealed class GameTeamCompletePanel : ResultPanel
         myBlur?.Enabled = true;
         yield return Wait.Seconds(CurtainTime);
         myCamera.Active = false;
-        for (var i = 0; i < myMeModelSlots.Length; i++) myMeModelSlots[i].Active = i == myMvpIndex;
+        for (var i = 0; i < myCharacterList.Count; i++) myMeModelSlots[i].Active = i == myMvpIndex;
         yield return Wait.Seconds(delayTime - CurtainTime);
         WindowManager.Instance.Close(WindowName.GAME_COMPLETE_MVP_PRE_PANEL);
         myBlur?.Enabled = false;
@@ -227,6 +227,7 @@ public sealed class GameTeamCompletePanel : ResultPanel
             return;
         }
         myCamera.Active = true;
+        for (var i = 0; i < myCharacterList.Count; i++) myMeModelSlots[i].Active = true;
         ShowPrizes();
     }
 
