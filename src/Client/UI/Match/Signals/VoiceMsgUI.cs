@@ -11,9 +11,19 @@ public sealed class VoiceMsgUI : GameUIBase
     public Button myBtn;
     public SceneObject MsgList;
 
-    /// <summary>A template with a <see cref="VoiceMsgItem"/>.</summary>
-    public SceneObject ItemPrefab;
+    /// <summary>The calls for which there is a template.</summary>
+    public List<VoiceMsgType> ItemType = [];
+
+    /// <summary>Templates with a <see cref="VoiceMsgItem"/> for the calls in <see cref="ItemType"/>, in the same order.</summary>
+    public List<SceneObject> ItemPrefab = [];
     public SceneObject ItemSlot;
+
+    /// <summary>
+    /// The background of the list. Its height is <see cref="ItemHeight"/> for each call, plus <see cref="AdditionHeight"/>. Not needed if a
+    /// layout already fits it to the calls.
+    /// </summary>
+    public SceneObject? Bg1;
+    public float ItemHeight = 57, AdditionHeight = 10;
 
     public override void Init()
     {
@@ -21,9 +31,11 @@ public sealed class VoiceMsgUI : GameUIBase
         HideMsgList();
         myBtn.Clicked += () => MsgList.Active = !MsgList.Active;
         var types = MeManager.MainGame!.Info.VoiceMsgList;
+        Bg1?.Area!.Height = types.Count * ItemHeight + AdditionHeight;
         foreach (var type in types)
         {
-            var item = ItemPrefab.Copy<VoiceMsgItem>(ItemSlot);
+            if (ItemPrefab.ElementAtOrDefault(ItemType.IndexOf(type)) is not { } template) continue;
+            var item = template.Copy<VoiceMsgItem>(ItemSlot);
             item.Init(type, split: type != types[^1]);
             item.OnItemClick += OnItemClick;
         }
