@@ -40,7 +40,7 @@ public class CarrierTests : MatchTest
         var shown = (row.Complete, message.Active, timer.myObj.Active, timer.myText.Content);
         ((GameTeamStar)Game).UpdateStarComplete(0);
         Assert.Equal((true, true, true, "13"), shown);
-        Assert.False(row.Complete || message.Active || timer.myObj.Active);
+        Assert.False(row.Complete || timer.myObj.Active);
         Assert.Empty(Errors);
     }
 

@@ -290,7 +290,7 @@ public class ReconnectionTests
                 if (ConnectManager.Instance.Status != ConnectStatus.NoneLink || !login.myLoginBtn.Obj.ActiveInTree) continue;
                 login.myLoginBtn.Click();
             }
-            else if (Scenes.Find<AwardPanel>()?.myCloseBtn is { Obj.ActiveInTree: true } done) done.Click();
+            else if (RunningGame.ShowPrizes()) Scenes.Find<AwardPanel>()!.myCloseBtn!.Click();
             else if (Scenes.Find<GameEndPanel>()?.myBtn is { Obj.ActiveInTree: true } end) end.Click();
             else if (i > 10 && (IsInLobby || IsInMatch)) return messages;
         }

@@ -38,6 +38,9 @@ public class ResultTests : MatchTest
         Assert.Equal([true, false, false], window.myMeSlot.Children.Select(name => name.Get<CompleteMeItem>()!.myYouObj.Active));
         Assert.False(window.myAwardPanel!.Obj.Active);
         Run(7);
+        Assert.True(window.myMeSlot.ActiveInTree);
+        window.myCloseBtn.Click();
+        Run(3);
         Assert.True(window.myCloseMvpBtn.Obj.ActiveInTree);
         Assert.False(window.myMeSlot.ActiveInTree);
         window.myCloseMvpBtn.Click();

@@ -158,9 +158,18 @@ public sealed class RunningGame : IDisposable
     /// <summary>Waits until the result of a match can be closed, and returns to the lobby.</summary>
     public void CloseResult()
     {
-        Until(() => Scenes.Find<AwardPanel>()?.myCloseBtn is { Obj.ActiveInTree: true }, "The close button of the result");
+        Until(ShowPrizes, "The close button of the result");
         Scenes.Find<AwardPanel>()!.myCloseBtn!.Click();
         Until(() => Scenes.Find<LobbyUIRoot>() != null, "The lobby");
+    }
+
+    /// <summary>Presses the buttons of the result that lead to the prizes, and returns whether these are visible.</summary>
+    public static bool ShowPrizes()
+    {
+        if (Scenes.Find<GameTeamCompletePanel>() is { } result)
+            foreach (var button in new[] { result.myCloseBtn, result.myCloseMvpBtn })
+                if (button is { Interactable: true, Obj.ActiveInTree: true }) button.Click();
+        return Scenes.Find<AwardPanel>()?.myCloseBtn is { Obj.ActiveInTree: true };
     }
 
     /// <summary>Starts a match and waits until it has begun.</summary>

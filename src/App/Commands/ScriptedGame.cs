@@ -16,6 +16,7 @@ namespace App;
 /// match middle               moves the player's toy to the centre
 /// match robot                lets a robot play for the player
 /// until hit K                presses a key until the player's toy has hit somebody;  beaten: it is knocked out;  back: it is up again
+/// until prizes Enter         presses a key until the result of a match shows the player's prizes
 /// until home Enter           presses a key until the player is in the lobby and no window covers it
 /// </code>
 /// </summary>
@@ -48,6 +49,7 @@ static class ScriptedGame
         host.Player.Conditions["hit"] = new PlayerHitTracker().HasHitAnybody;
         host.Player.Conditions["beaten"] = () => MeManager.MainCharacter?.myActionAgent.IsCurrentDie == true;
         host.Player.Conditions["back"] = () => MeManager.MainCharacter?.myActionAgent.IsCurrentDie == false;
+        host.Player.Conditions["prizes"] = static () => Scenes.Find<AwardPanel>()?.myCloseBtn is { Obj.ActiveInTree: true };
         host.Player.Conditions["home"] = () => Scenes.All().Any(static obj => obj.Get<RobotSign>()?.myKey is { Enabled: true });
         while (host.IsOpen) host.Step(1.0 / Time.TargetFrameRate);
         return host.Close();

@@ -139,7 +139,7 @@ public sealed class RoomTests : IDisposable
         OperDebugAward.DoOperation(new() { [PlayerItemType.Score] = 20 });
         match.Complete(winner: 0);
         ben.Do(ReqType.PLAYER_EXIT_GAME);
-        game.Until(() => Scenes.Find<AwardPanel>() != null, "The result");
+        game.Until(RunningGame.ShowPrizes, "The result");
         game.Run(5);
         // Ben is back in the room first and has to wait.
         Assert.Equal([ben.Id], ben.Team!.HumanMembers.Select(member => member.PlayerId));

@@ -13,11 +13,10 @@ public abstract class ToastMessage : Component
 
     protected override void WhenCreated() => myFadeout.SetOnFinished(() => myContent.Active = false);
 
-    /// <param name="text">"" hides the message.</param>
     protected void Show(string text)
     {
         myMsgText.Content = text;
-        myContent.Active = text != "";
+        myContent.Active = true;
         // Both tweens may change the same opacity, so the fade-in is started last and wins.
         foreach (var fade in (ReadOnlySpan<UGUITweener>)[myFadeout, myFadein])
         {

@@ -7,7 +7,7 @@ namespace Client;
 
 /// <summary>
 /// The result of a match between teams. First the player's team poses on its stands, then its best player is shown alone, then the awards
-/// follow. The panel advances automatically, or immediately when the player taps.
+/// follow. The player advances with the buttons.
 /// </summary>
 public sealed class GameTeamCompletePanel : ResultPanel
 {
@@ -53,9 +53,6 @@ public sealed class GameTeamCompletePanel : ResultPanel
     public Text myMvpText;
     public Button myCloseMvpBtn;
 
-    /// <summary>In seconds.</summary>
-    public float myMvpDelay = 2.5f, myMvpTime = 3;
-
     public bool myDoPlayMvp;
 
     readonly List<CharacterCompleteInfo> myCharacterList = [];
@@ -93,11 +90,7 @@ public sealed class GameTeamCompletePanel : ResultPanel
         CentreStands();
         ShowAward(awards, moneyReason);
 
-        if (myMvpIndex >= 0)
-        {
-            RaiseMvp();
-            this.After(myMvpDelay, myCloseBtn.Click);
-        }
+        if (myMvpIndex >= 0) RaiseMvp();
         else if (myHasAward) ShowPrizes();
     }
 
@@ -214,8 +207,6 @@ public sealed class GameTeamCompletePanel : ResultPanel
         yield return Wait.Seconds(delayTime - CurtainTime);
         WindowManager.Instance.Close(WindowName.GAME_COMPLETE_MVP_PRE_PANEL);
         myBlur?.Enabled = false;
-        yield return Wait.Seconds(myMvpTime);
-        myCloseMvpBtn.Click();
     }
 
     void HandleOnCloseMvpClick()
