@@ -170,7 +170,8 @@ public class FloorTests : IDisposable
         match.Game.GridTerrain!.UpdateGrid(match.Game.GridTerrain.Vector2Grid(hole), HoleClass);
         Put(hole);
         world.Run(1);
-        Assert.Equal(isNamed, toy.ActionHandler!.Find<DieActionEntity>()!.SourceInfo != null);
+        // Without the machine, the toy is its own attacker.
+        Assert.Equal(isNamed ? machine!.Id : toy.Id, toy.ActionHandler!.Find<DieActionEntity>()!.SourceInfo!.Id);
     }
 
     [Theory]
