@@ -9,6 +9,15 @@ public sealed class CharacterMiniMapManager : GameUIBase
     /// <summary>A template with a <see cref="MiniMapNormalPoint"/>.</summary>
     public SceneObject myPointPrefab;
 
+    public static CharacterMiniMapManager? Instance { get; private set; }
+
+    protected override void WhenCreated() => Instance = this;
+
+    protected override void WhenDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
     public override void Init()
     {
         base.Init();

@@ -12,6 +12,15 @@ public sealed class VudurMiniMapManager : EntityMiniMapManager<GlobalMiniMapPoin
     /// <summary>Templates for the points of <see cref="myClassIdList"/>, in the same order.</summary>
     public List<SceneObject> myPointPrefabList = [];
 
+    public static VudurMiniMapManager? Instance { get; private set; }
+
+    protected override void WhenCreated() => Instance = this;
+
+    protected override void WhenDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
     protected override SceneObject? GetTemplate(GameEntity entity)
     {
         var i = myClassIdList.IndexOf(entity.Info.ClassId);
