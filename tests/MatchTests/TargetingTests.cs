@@ -294,26 +294,25 @@ public sealed class TargetingTests : IDisposable
         Assert.Empty(game.Errors);
     }
 
-    [Theory]
-    [InlineData(false), InlineData(true)]
-    public void A_bow_aimed_too_far_shoots_at_its_full_range(bool byButton)
+    [Fact]
+    public void A_bow_aimed_too_far_is_refused_by_its_button_and_shoots_at_its_full_range_by_key()
     {
         Enter(Mop, 306);
         Press(Key.K, 0.5);
-        Press(Key.D, 2);
+        Press(Key.D, 1.6);
         Release(Key.D);
         var bow = match.Game.Find<WeaponAimEntity>(me.Weapon)!;
+        var maxRange = CombatStats.GetAimRange(bow, me).Most;
         var aim = SkillPanel.Instance!.myAimHandler;
-        var point = aim.myAimCenter.Position;
-        if (byButton)
-        {
-            aim.myAimBtnAttack!.PointerPressed(new());
-            aim.myAimBtnAttack.PointerReleased(new());
-        }
-        else Release(Key.K);
+        Assert.True(Vector3.Distance(me.Pos, aim.myAimCenter.Position) > maxRange + 1);
+        Assert.True(aim.myOutOfRangeEffect.ActiveInTree);
+        aim.myAimBtnAttack!.PointerPressed(new());
+        aim.myAimBtnAttack.PointerReleased(new());
         game.Run(0.1);
-        Assert.Equal(CombatStats.GetAimRange(bow, me).Most, Vector3.Distance(me.Pos, CastSkill!.TargetPos), 0.1f);
-        Assert.InRange(Vector3.Distance(point, CastSkill.TargetPos), 0, 0.05f);
+        Assert.Null(CastSkill);
+        Release(Key.K);
+        game.Run(0.1);
+        Assert.Equal(maxRange, Vector3.Distance(me.Pos, CastSkill!.TargetPos), 0.1f);
         Assert.Empty(game.Errors);
     }
 

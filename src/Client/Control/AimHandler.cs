@@ -7,8 +7,8 @@ namespace Client;
 
 /// <summary>
 /// Aims a long-range weapon: the player moves a target point over the ground, which the camera follows, and shoots there. Two rings show
-/// the minimum and maximum range; the point can't leave the outer one. The component belongs to the aiming buttons, so aiming ends when
-/// they are hidden.
+/// the minimum and maximum range. The point can leave them, but the attack button only works up to the outer one. The component belongs to
+/// the aiming buttons, so aiming ends when they are hidden.
 /// </summary>
 public sealed class AimHandler : Component
 {
@@ -33,10 +33,10 @@ public sealed class AimHandler : Component
     public Animator? myDamageAnimator;
     public string myDamageAnimation = "damage";
 
-    /// <summary>Shown while the player tries to aim beyond the maximum range.</summary>
+    /// <summary>Shown while the target point is beyond the maximum range.</summary>
     public SceneObject myOutOfRangeEffect;
 
-    /// <summary>Plays once when the player starts to aim beyond the maximum range.</summary>
+    /// <summary>Plays when the attack button is released while the target point is beyond the maximum range.</summary>
     public Animator? myOutOfRangeAnimator;
     public string myOutOfRangeAnimation = "outofrange";
 
@@ -48,8 +48,8 @@ public sealed class AimHandler : Component
     {
         if (myAimBtnAttack != null)
         {
-            myAimBtnAttack.OnDown += pointer => OnAimBtnAttackDown?.Invoke(pointer);
-            myAimBtnAttack.OnUp += pointer => OnAimBtnAttackUp?.Invoke(pointer);
+            myAimBtnAttack.OnDown += AttackDown;
+            myAimBtnAttack.OnUp += AttackUp;
         }
         myAimBtnExit?.OnUp += pointer => OnAimExitUp?.Invoke(pointer);
         myAimCenter.SetParent(null, keepWorld: false);
@@ -114,25 +114,17 @@ public sealed class AimHandler : Component
     protected override void LateFrame()
     {
         if (!myWeapon.IsAlive() || myDir == Vector3.Zero) return;
+        myAimCenter.Position += myDir * Time.Delta * myWeapon.myAimSpeed;
         myWeapon.myStartPos = Me.Obj.Position;
-        var offset = myAimCenter.Position + myDir * Time.Delta * myWeapon.myAimSpeed - myWeapon.myStartPos;
+        var offset = myAimCenter.Position - myWeapon.myStartPos;
         var length = offset.Length();
-        var isTooFar = length > myMaxRange;
-        if (isTooFar) offset *= myMaxRange / length;
-        myAimCenter.Position = myWeapon.myStartPos + offset;
         if (length < myMinRange) offset = length < Const.Epsilon ? Space.Forward * myMinRange : offset * (myMinRange / length);
         myWeapon.myAimPos = myWeapon.myStartPos + offset;
-        ShowOutOfRange(isTooFar);
+        ShowOutOfRange(length > myMaxRange);
         ShowRings();
     }
 
-    void ShowOutOfRange(bool isTooFar)
-    {
-        var hasJustExceeded = isTooFar && !myOutOfRange;
-        myOutOfRange = isTooFar;
-        myOutOfRangeEffect.Active = isTooFar;
-        if (hasJustExceeded) myOutOfRangeAnimator?.Play(myOutOfRangeAnimation);
-    }
+    void ShowOutOfRange(bool isTooFar) => myOutOfRangeEffect.Active = myOutOfRange = isTooFar;
 
     void SetRange()
     {
@@ -171,6 +163,17 @@ public sealed class AimHandler : Component
     }
 
     // ---- shooting
+
+    void AttackDown(PointerEvent pointer)
+    {
+        if (!myOutOfRange) OnAimBtnAttackDown?.Invoke(pointer);
+    }
+
+    void AttackUp(PointerEvent pointer)
+    {
+        if (!myOutOfRange) OnAimBtnAttackUp?.Invoke(pointer);
+        else myOutOfRangeAnimator?.Play(myOutOfRangeAnimation);
+    }
 
     void Damaged(MyCharacter character, IBattleObject? attacker, int hp) => myDamageAnimator?.CrossFade(myDamageAnimation, 0.15f);
 
