@@ -103,28 +103,26 @@ public class ButtonPanelTests : MatchTest
     }
 
     [Fact]
-    public void A_knock_out_cancels_held_buttons_and_turns_them_grey_until_the_respawn()
+    public void Buttons_are_grey_during_a_knock_out_but_still_report_presses()
     {
         EnterArmed();
         var events = new List<string>();
-        Panel.OnBtnBDown += _ => events.Add("pressed");
-        Panel.OnBtnBUp += (_, canceled) => events.Add(canceled ? "cancelled" : "released");
-        void Click()
-        {
-            Panel.myBtnB.PointerPressed(PointerAt(1180, 624));
-            Panel.myBtnB.PointerReleased(PointerAt(1180, 624));
-        }
+        MyControlManager.Instance!.OnBtnBDown += _ => events.Add("pressed");
+        MyControlManager.Instance.OnBtnBUp += (_, canceled) => events.Add(canceled ? "cancelled" : "released");
         Panel.myBtnB.PointerPressed(PointerAt(1180, 624));
         Do(Me, new DieActionEntity());
         Run(2 * Frame);
-        Click();
-        Assert.Equal(["pressed", "cancelled"], events);
+        Panel.myBtnB.PointerReleased(PointerAt(1180, 624));
+        foreach (var isDown in new[] { true, false })
+        {
+            RunningGame.Press(Key.K, isDown);
+            Run(Frame);
+        }
+        Assert.Equal(["pressed", "released", "pressed", "released"], events);
         Assert.Equal(GlobalUIManager.Instance!.myGrayMat, Panel.myGroup.Material);
 
         Receive<MsgGameCharacterRelive>(new CharacterReliveMsg { CharacterId = Me.myEntity!.Id, Rot = Quaternion.Identity });
         Run(2 * Frame);
-        Click();
-        Assert.Equal(["pressed", "cancelled", "pressed", "released"], events);
         Assert.Null(Panel.myGroup.Material);
         Assert.Empty(Errors);
     }
@@ -247,19 +245,24 @@ public class ButtonPanelTests : MatchTest
     /// <summary>Checks for each part of the indicator how far ahead it is, how wide and how long.</summary>
     [Theory]
     [InlineData("null", "")]
-    [InlineData("""{ "Type": "Circle", "Radius": 2, "Offset": { "x": 0, "y": 0, "z": 1 } }""", "1 2 2")]
+    [InlineData("{}", "0 1 1")]
+    [InlineData("""{ "Type": "Custom", "IndicateName": "dryer" }""", "0 1 1")]
+    [InlineData("""{ "Type": "Circle", "Radius": 2, "Offset": { "z": 1 } }""", "1 2 2")]
     [InlineData("""{ "Type": "ArrowAttack", "Size": { "x": 0.5, "y": 4 }, "RangeRadius": 5 }""", "0 0.5 4, 0 5 5")]
-    [InlineData("""{ "Type": "CircleWithTrack", "Radius": 0.5, "Offset": { "x": 0, "y": 0, "z": 3 } }""", "0 0.5 0.5, 0 1 1")]
-    public void The_file_of_an_indicator_can_set_another_shape_than_the_area_of_the_hit(string file, string expected)
+    [InlineData("""{ "Type": "CircleWithTrack", "Radius": 0.5, "Offset": { "z": 3 } }""", "3 0.5 0.5, 0 1 3")]
+    [InlineData("""{ "Type": "CircleWithMove", "DragType": "Move", "RangeRadius": 5 }""", "0 2 2, 0 1 0, 0 6 6")]
+    public void The_file_of_an_indicator_sets_its_shape(string file, string expected)
     {
         EnterArmed();
         var skill = SkillInfo.Find(Me.myEquipAgent.myWeapon!.GetAttackSkill())!;
         var indicators = IndicateInfoManager.Instance.InfoDict;
         var original = indicators[skill.IndicateId];
         indicators[skill.IndicateId] = JsonUtils.FromJson<SkillIndicateInfo>(file)!;
+        (skill.AimHitRadius, skill.MaxAimDist) = (2, 6);
         Panel.myBtnB.PointerPressed(PointerAt(1180, 624));
-        indicators[skill.IndicateId] = original;
         Run(0.5);
+        (skill.AimHitRadius, skill.MaxAimDist) = (0, 0);
+        indicators[skill.IndicateId] = original;
         var parts = Scenes.All<SkillIndicate>().Select(part => part.myRoot)
             .Select(root => $"{root.LocalPosition.Z:0.##} {root.LocalScale.X:0.##} {root.LocalScale.Z:0.##}");
         Assert.Equal(expected, string.Join(", ", parts));

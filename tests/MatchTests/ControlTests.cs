@@ -59,30 +59,6 @@ public class ControlTests : MatchTest
         Assert.InRange(Vector3.Distance(Space.Right, Space.ToDirection(Me.Obj.Rotation)), 0, 0.001f);
     }
 
-    /// <summary>Nobody releases two keys in the same frame. But after a turn, the last key alone counts.</summary>
-    [Theory]
-    [InlineData(1, 30, 1, 45)]
-    [InlineData(3, 5, 4, 45)]
-    [InlineData(30, 30, 8, 0)]
-    [InlineData(30, 2, 4, 0)]
-    public void A_toy_that_ran_diagonally_keeps_facing_that_way_when_the_player_releases_both_keys(
-        int firstAlone, int both, int lastAlone, float expectedYaw)
-    {
-        Enter(Vector3.Zero);
-        Press(Key.W);
-        Run(firstAlone * Frame);
-        Press(Key.D);
-        Run(both * Frame);
-        Press(Key.D, false);
-        Run((lastAlone - 1) * Frame);
-        Press(Key.W, false);
-        Assert.False(Me.myMoveAgent.myMoving);
-        Assert.Equal(expectedYaw, Space.Yaw(Space.ToDirection(Control.GetCurRotation())), 0.1f);
-        Run(0.3);
-        Assert.Equal(expectedYaw, Space.Yaw(Me.Obj.Forward), 0.1f);
-        Assert.Empty(Errors);
-    }
-
     [Fact]
     public void A_key_blocked_in_the_frame_of_its_press_still_reports_its_release()
     {

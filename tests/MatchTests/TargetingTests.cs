@@ -7,7 +7,9 @@ using Server;
 
 namespace MatchTests;
 
-/// <summary>A keyboard player hits the intended target, and the aim indicator on the ground shows which one that is.</summary>
+/// <summary>
+/// A keyboard player, who can't drag buttons to aim, hits the enemy nearby. An indicator on the ground shows the range of the held button.
+/// </summary>
 public sealed class TargetingTests : IDisposable
 {
     const int Mop = 110, Ember = 170;
@@ -69,25 +71,19 @@ public sealed class TargetingTests : IDisposable
     bool IsGaugeFull => me.Anger == me.GetProp(PropType.MaxAnger);
 
     [Theory]
-    [InlineData(Mop, 1, 3, 0)]
-    [InlineData(Mop, 8, -3, 0)]
-    [InlineData(Ember, 1, 0, 4)]
-    [InlineData(Ember, 8, 7, 0)]
-    public void The_trick_lands_on_the_enemy_whether_its_key_is_tapped_or_held(int toy, int level, float x, float z)
+    [InlineData(Mop, 1, 3, 0, 0.05)]
+    [InlineData(Mop, 8, -3, 0, 0.5)]
+    [InlineData(Ember, 1, 0, 4, 0.5)]
+    [InlineData(Ember, 8, 7, 0, 0.05)]
+    public void The_trick_lands_on_the_enemy_whether_its_key_is_tapped_or_held(int toy, int level, float x, float z, double held)
     {
         Enter(toy, level: level, offsets: new Vector3(x, 0, z));
-        foreach (var held in new[] { 0.05, 0.5 })
-        {
-            me.Anger = me.GetProp(PropType.MaxAnger);
-            Press(Key.H, held);
-            Assert.Equal(held > 0.2, Indicators.Count > 0);
-            var shown = Indicators.Count > 0 ? IndicatorPos : enemies[0].Pos;
-            Release(Key.H, 0.1);
-            Assert.InRange(Vector3.Distance(shown, CastSkill!.TargetPos), 0, 0.05f);
-            Assert.InRange(Vector3.Distance(enemies[0].Pos, CastSkill.TargetPos), 0, 0.4f);
-            Assert.Empty(Indicators);
-            game.Run(2);
-        }
+        Press(Key.H, held);
+        Assert.Equal(held > 0.2 ? 3 : 0, Indicators.Count);
+        Release(Key.H, 0.1);
+        Assert.InRange(Vector3.Distance(enemies[0].Pos, CastSkill!.TargetPos), 0, 0.4f);
+        game.Run(0.5);
+        Assert.Empty(Indicators);
         Assert.Empty(game.Errors);
     }
 
@@ -126,78 +122,25 @@ public sealed class TargetingTests : IDisposable
     }
 
     [Fact]
-    public void Shots_end_at_walls_and_never_target_an_enemy_behind_one()
+    public void Shots_never_target_an_enemy_behind_a_wall()
     {
         start = new(-7, 0, 4);
         Enter(Mop, 305, offsets: [new(5, 0, 0), new(0, 0, -2.6f)]);
         Press(Key.K, 0.3);
-        Assert.InRange(Indicators[0].myRoot.LocalScale.Z, 3.2f, 3.8f);
         Release(Key.K, 1);
         Assert.Equal([false, true], enemies.Select(enemy => enemy.Hp < CharacterEntity.FullHp));
-        game.Run(1);
-        match.Start(0, enemies[1], new DieActionEntity());
-        game.Run(0.2);
-        MeManager.Instance.TryTurn(Space.Right);
-        game.Run(0.5);
-        Press(Key.K, 0.3);
-        Assert.InRange(Indicators[0].myRoot.LocalScale.Z, 1, 2);
         Assert.Empty(game.Errors);
     }
 
     [Fact]
-    public void While_a_trick_is_held_the_direction_keys_choose_the_target_and_still_move_the_toy()
+    public void While_a_trick_is_held_the_toy_can_turn_to_another_enemy()
     {
         Enter(Mop, offsets: [new(3, 0, 0), new(-3, 0, 0)]);
         Press(Key.H, 0.3);
-        Assert.InRange(Vector3.Distance(enemies[0].Pos, IndicatorPos), 0, 0.1f);
-        Press(Key.A, 1 / 30.0);
-        Assert.InRange(Vector3.Distance(enemies[1].Pos, IndicatorPos), 0, 0.1f);
-        game.Run(0.2);
+        Press(Key.A, 0.2);
         Assert.True(me.Pos.X < start.X - 0.3f);
         Release(Key.H, 0.1);
         Assert.InRange(Vector3.Distance(enemies[1].Pos, CastSkill!.TargetPos), 0, 0.1f);
-        Assert.Empty(game.Errors);
-    }
-
-    [Fact]
-    public void Releasing_the_keys_of_a_diagonal_one_after_the_other_keeps_the_target_and_the_direction()
-    {
-        Enter(Mop, offsets: [new(2.5f, 0, 2.5f), new(0.6f, 0, 3.5f)]);
-        Press(Key.H, 0.3);
-        Press(Key.W, 0);
-        Press(Key.D, 0.2);
-        Assert.InRange(Vector3.Distance(enemies[0].Pos, IndicatorPos), 0, 0.1f);
-        Release(Key.D, 2 / 30.0);
-        Release(Key.W, 0.2);
-        Assert.InRange(Vector3.Distance(enemies[0].Pos, IndicatorPos), 0, 0.1f);
-        Assert.Equal(45, Space.Yaw(Space.ToDirection(me.Rot)), 1f);
-        Assert.Empty(game.Errors);
-    }
-
-    /// <summary>Players release the key a moment after they have looked, so the target must not change meanwhile.</summary>
-    [Fact]
-    public void The_shown_target_stays_until_another_direction_is_pressed()
-    {
-        Enter(Mop, offsets: [new(3, 0, 0), new(1.5f, 0, -4)]);
-        Press(Key.H, 0.3);
-        match.Run(enemies[1]);
-        game.Until(() => Vector3.Distance(enemies[1].Pos, me.Pos) < 1.6f, "The second enemy", checkInterval: 0.1);
-        match.Start(0, enemies[1], new StatusActionEntity { ActionType = MyActionType.Stun, Time = 5 });
-        game.Run(0.1);
-        Assert.InRange(Vector3.Distance(enemies[0].Pos, IndicatorPos), 0, 0.1f);
-        Press(Key.D, 0.1);
-        Assert.InRange(Vector3.Distance(enemies[1].Pos, IndicatorPos), 0, 0.1f);
-        Assert.Empty(game.Errors);
-    }
-
-    [Fact]
-    public void A_direction_chooses_the_enemy_in_line_with_it_over_a_nearer_one_to_the_side()
-    {
-        Enter(Mop, offsets: [new(0, 0, 1.2f), new(4, 0, 0)]);
-        Press(Key.H, 0.3);
-        Assert.InRange(Vector3.Distance(enemies[0].Pos, IndicatorPos), 0, 0.1f);
-        Press(Key.D, 1 / 30.0);
-        Assert.InRange(Vector3.Distance(enemies[1].Pos, IndicatorPos), 0, 0.1f);
         Assert.Empty(game.Errors);
     }
 
@@ -243,15 +186,12 @@ public sealed class TargetingTests : IDisposable
     }
 
     [Fact]
-    public void The_last_press_owns_the_indicator_and_returns_it_on_release()
+    public void A_weapon_can_be_used_while_a_trick_is_held()
     {
         Enter(Mop, 301, offsets: new Vector3(4, 0, 0));
         Press(Key.H, 0.3);
-        var trick = Indicators.Count;
         Press(Key.K, 0.3);
-        var pan = Indicators.Count;
         Release(Key.K, 0.1);
-        Assert.Equal((3, 1, 3), (trick, pan, Indicators.Count));
         Assert.Equal(13010, CastSkill!.Info.ClassId);
         game.Run(1);
         Release(Key.H, 0.1);
@@ -260,15 +200,14 @@ public sealed class TargetingTests : IDisposable
     }
 
     [Fact]
-    public void A_shield_lowered_by_a_stun_shows_its_indicator_again_when_it_goes_up()
+    public void The_indicator_of_a_shield_is_visible_while_the_shield_is_up()
     {
         Enter(Mop, 309, offsets: new Vector3(1, 0, 0));
-        Press(Key.K, 0.3);
-        Assert.Single(Indicators);
         match.Start(0, me, new StatusActionEntity { ActionType = MyActionType.Stun, Time = 0.5f });
-        game.Run(0.3);
+        game.Run(0.1);
+        Press(Key.K, 0.3);
         Assert.Empty(Indicators);
-        game.Run(1);
+        game.Run(0.5);
         Assert.Single(Indicators);
         Release(Key.K, 0.1);
         Assert.Empty(Indicators);
@@ -380,10 +319,11 @@ public sealed class TargetingTests : IDisposable
                 case "the end": game.Match.Complete(0); break;
             }
             game.Run(0.3);
-            Assert.Empty(Indicators);
+            if (interruption != "a knock-out") Assert.Empty(Indicators);
             if (isDragged) button.PointerReleased(new PointerEvent());
             else Release(Key.H);
             game.Run(0.5);
+            Assert.Empty(Indicators);
             if (interruption != "a knock-out") Assert.True(IsGaugeFull);
             Assert.Null(CastSkill);
             if (interruption == "a knock-out") return;

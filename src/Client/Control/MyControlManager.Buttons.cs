@@ -6,14 +6,23 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Handles the buttons, and computes where an aimed skill will hit.</summary>
+/// <summary>Handles the buttons. Some skills are aimed: they hit the point to which their button is dragged.</summary>
 partial class MyControlManager
 {
     /// <summary>Minimum seconds between automatic weapon switches, so that the server can answer first.</summary>
     const float SwitchInterval = 0.5f;
 
-    /// <summary>Skills whose buttons are held to aim. Each is released once, even if several releases are reported.</summary>
-    readonly HashSet<int> aimedSkills = [];
+    /// <summary>Stands for the attack button where skill buttons have an index.</summary>
+    const int AttackIndex = -1;
+
+    /// <summary>
+    /// The skill that is being aimed, its range, and the index of its button, because other buttons can be pressed at the same time.
+    /// </summary>
+    (int Index, float MinRange, float MaxRange)? heldAim;
+
+    /// <summary>Vector from the character to the aimed point.</summary>
+    Vector3 myAimDir;
+    Vector3 myAimPos;
 
     Routine? mySkillUpCoro;
     double nextSwitchTime;
@@ -26,6 +35,7 @@ partial class MyControlManager
         OnBtnADown += ControlManager_OnBtnADown;
         OnBtnBUp += ControlManager_OnBtnBUp;
         OnBtnBDown += ControlManager_OnBtnBDown;
+        OnBtnBDrag += ControlManager_OnBtnBDrag;
         OnBtnCDown += ControlManager_OnBtnCDown;
     }
 
@@ -35,6 +45,7 @@ partial class MyControlManager
         OnBtnADown -= ControlManager_OnBtnADown;
         OnBtnBUp -= ControlManager_OnBtnBUp;
         OnBtnBDown -= ControlManager_OnBtnBDown;
+        OnBtnBDrag -= ControlManager_OnBtnBDrag;
         OnBtnCDown -= ControlManager_OnBtnCDown;
     }
 
@@ -66,27 +77,34 @@ partial class MyControlManager
     void ControlManager_OnBtnAUp(PointerEvent? pointer, bool canceled)
     {
         if (MeManager.MainCharacter == null) return;
-        var (rotation, isAimed) = GetAimRotation(SkillPanel.Instance?.myBtnA);
-        Me.DoThrowBtnUp(rotation, isAimed, canceled);
+        var isDrag = SkillPanel.Instance?.myBtnA.IsDrag == true;
+        Me.DoThrowBtnUp(GetCurRotation(pointer, isDrag), isDrag, canceled);
     }
 
     void ControlManager_OnBtnBDown(PointerEvent? pointer)
     {
-        if (MeManager.MainCharacter != null) Me.DoAttackBtnDown(GetCurRotation());
+        if (MeManager.MainCharacter is not { } me) return;
+        Me.DoAttackBtnDown(GetCurRotation());
+        if (me.myEquipAgent.myWeapon?.myWeaponEntity is not { } weapon) return;
+        if (SkillInfo.Find(weapon.GetSkillId()) is { NeedAim: true } skill) StartAiming(AttackIndex, skill, weapon);
     }
 
     void ControlManager_OnBtnBUp(PointerEvent? pointer, bool canceled)
     {
-        if (MeManager.MainCharacter is not { } me) return;
-        var button = SkillPanel.Instance?.myBtnB;
-        var weapon = me.myEquipAgent.myWeapon;
-        if (weapon != null && SkillInfo.Find(weapon.GetAttackSkill()) is { NeedAim: true } skill)
+        if (MeManager.MainCharacter == null) return;
+        if (heldAim?.Index == AttackIndex)
         {
-            Me.DoAttackBtnAimUp(GetAimPosition(button, skill, weapon), canceled);
+            heldAim = null;
+            Me.DoAttackBtnAimUp(myAimPos, canceled);
             return;
         }
-        var (rotation, isAimed) = GetAimRotation(button);
-        Me.DoAttackBtnUp(rotation, isAimed, canceled);
+        var isDrag = SkillPanel.Instance?.myBtnB.IsDrag == true;
+        Me.DoAttackBtnUp(GetCurRotation(pointer, isDrag), isDrag, canceled);
+    }
+
+    void ControlManager_OnBtnBDrag(PointerEvent? pointer)
+    {
+        if (heldAim?.Index == AttackIndex && pointer != null) DragAim(JoystickTurnMsg.GetDragOffset(pointer));
     }
 
     void ControlManager_OnBtnCDown(PointerEvent? pointer)
@@ -131,7 +149,7 @@ partial class MyControlManager
         if (MeManager.MainCharacter == null) return;
         Me.DoSkillBtnDown(GetCurRotation(), skillIndex);
         if (GetCharacterSkill(skillIndex) is not { NeedAim: true } skill) return;
-        aimedSkills.Add(skillIndex);
+        StartAiming(skillIndex, skill, null);
         if (skill.MaxAimTime > 0) mySkillUpCoro = Run(DelaySkillUp(skill.MaxAimTime, skillIndex));
     }
 
@@ -140,14 +158,19 @@ partial class MyControlManager
         mySkillUpCoro?.Stop();
         mySkillUpCoro = null;
         if (MeManager.MainCharacter == null) return;
-        var button = SkillPanel.Instance?.GetSkillButton(skillIndex)?.myButton;
-        if (GetCharacterSkill(skillIndex) is { NeedAim: true } skill)
+        if (heldAim?.Index == skillIndex)
         {
-            if (aimedSkills.Remove(skillIndex) && !canceled) Me.DoSkillBtnAimUp(GetAimPosition(button, skill, null), skillIndex);
-            return;
+            heldAim = null;
+            if (!canceled) Me.DoSkillBtnAimUp(myAimPos, skillIndex);
         }
-        var (rotation, isAimed) = GetAimRotation(button);
-        Me.DoSkillBtnUp(rotation, skillIndex, isAimed, canceled);
+        // An aimed skill that was released automatically must not start again when the player releases its button.
+        else if (GetCharacterSkill(skillIndex) is not { NeedAim: true })
+            Me.DoSkillBtnUp(GetCurRotation(pointer, isDrag), skillIndex, isDrag, canceled);
+    }
+
+    void MyControlManager_OnSkillDrag(Vector3 offset, int skillIndex)
+    {
+        if (heldAim?.Index == skillIndex) DragAim(offset);
     }
 
     static SkillInfo? GetCharacterSkill(int index) =>
@@ -162,49 +185,26 @@ partial class MyControlManager
 
     // ---- aiming
 
-    /// <summary>The walls of the match; null for scenes without a match.</summary>
-    internal static CollisionMap? Walls => (Navigation.Ground as MapGround)?.Walls;
-
-    /// <summary>
-    /// Returns the vector from the local player's toy to where a button's skill hits: exactly as dragged, or otherwise to the auto-aim
-    /// target.
-    /// </summary>
-    /// <param name="autoAim">Null if the indicator of this press was never visible.</param>
-    public Vector3 GetAimVector(SkillInfo skill, Weapon? weapon, PointerEvent? drag, AutoAim? autoAim = null)
+    /// <param name="weapon">Null for the character's own skills.</param>
+    void StartAiming(int index, SkillInfo skill, WeaponEntity? weapon)
     {
-        var toy = MeManager.MainCharacterEntity!;
-        var from = MeManager.MainCharacter!.Obj.Position;
-        var aimVector = drag == null ? Vector3.Zero : AdjustDirByCamera(JoystickTurnMsg.GetDragOffset(drag)) * myAimScale;
-        if (IsZero(aimVector)) aimVector = (autoAim ?? new AutoAim(Walls)).GetAimVector(toy, skill, from, AttackDirection);
-        if (!skill.NeedAim) return aimVector;
-        var (min, max) = CombatStats.GetAimRange(skill, toy, weapon?.myWeaponEntity);
-        return Space.NormalizeOrZero(aimVector) * Math.Clamp(aimVector.Length(), min, max);
+        var (min, max) = CombatStats.GetAimRange(skill, MeManager.MainCharacterEntity!, weapon);
+        heldAim = (index, min, max);
+        myAimDir = Vector3.Zero;
+        myAimPos = MeManager.MainCharacter!.Obj.Position;
     }
 
-    /// <summary>
-    /// Returns the direction of a released button's skill: the dragged direction, or the direction that its indicator showed. After a quick
-    /// press, the server chooses one.
-    /// </summary>
-    (Quaternion Rotation, bool IsAimed) GetAimRotation(DragSkillButton? button)
-    {
-        if (button?.Drag is { } drag) return (GetCurRotation(drag, true), true);
-        if (IndicateManager.Instance?.GetAim(button) is not { } aim) return (GetCurRotation(), false);
-        var direction = aim.Enemy?.WorldObject is { } enemy
-            ? (enemy.Position - PredictAttackPosition(aim.Skill)) with { Y = 0 }
-            : aim.Offset;
-        return (Space.LookAlong(direction), true);
-    }
+    /// <param name="offset">How far the button was dragged, in pixels.</param>
+    void DragAim(Vector3 offset) => myAimDir = AdjustDirByCamera(offset * myAimScale);
 
-    /// <summary>Returns where the local player's toy will be when it attacks: it may keep running until then.</summary>
-    static Vector3 PredictAttackPosition(SkillInfo skill)
-    {
-        var me = MeManager.MainCharacter!;
-        if (!me.myMoveAgent.myMoving) return me.Obj.Position;
-        return me.Obj.Position + me.myMoveAgent.Velocity * CombatStats.GetMovingWindup(skill, me.myCharacterEntity!.PropDict);
-    }
+    /// <summary>Returns the point that the player aims at, or the character's position.</summary>
+    public Vector3 GetAimPos() => heldAim == null ? MeManager.MainCharacter!.Obj.Position : myAimPos;
 
-    /// <summary>Returns the point where an aimed skill hits.</summary>
-    Vector3 GetAimPosition(DragSkillButton? button, SkillInfo skill, Weapon? weapon) =>
-        IndicateManager.Instance?.GetAim(button)?.Position
-            ?? MeManager.MainCharacter!.Obj.Position + GetAimVector(skill, weapon, button?.Drag);
+    /// <summary>Keeps the aimed point within range of the character, which may be running.</summary>
+    protected override void LateFrame()
+    {
+        if (heldAim is not var (_, min, max) || MeManager.MainCharacter is not { } me) return;
+        myAimDir = Space.NormalizeOrZero(myAimDir) * Math.Clamp(myAimDir.Length(), min, max);
+        myAimPos = me.Obj.Position + myAimDir;
+    }
 }

@@ -29,23 +29,9 @@ partial class MyControlManager
     /// <summary>Whether these keys were enabled in the last frame.</summary>
     bool buttonsEnabled;
 
-    /// <summary>Players release the two keys of a diagonal one after the other, but rarely more than this many seconds apart.</summary>
-    const double MaxReleaseGap = 0.08;
-
     Vector3 myPreKeyDir;
-    double keyDirStartTime;
-
-    /// <summary>The diagonal of which one key is still held, and for how many seconds both were held; null if there is none.</summary>
-    (Vector3 Dir, double Seconds)? shortenedDiagonal;
 
     public bool IsMovingByKeys => myPreKeyDir != Vector3.Zero;
-
-    /// <summary>The diagonal that the player held until a moment ago, while the second of its keys may be about to be released.</summary>
-    Vector3? RecentDiagonal =>
-        shortenedDiagonal is var (dir, seconds) && Time.UnscaledSeconds - keyDirStartTime <= Math.Min(MaxReleaseGap, seconds) ? dir : null;
-
-    /// <summary>The running direction with which the player chooses a target; zero when standing. Releasing a diagonal chooses nothing.</summary>
-    internal Vector3 ChoosingDir => RecentDiagonal is { } diagonal ? AdjustDirByCamera(diagonal) : myMoveDir;
 
     public void AddInterrputKey(Key key)
     {
@@ -78,7 +64,7 @@ partial class MyControlManager
         var acceptsInput = !Focus.IsTyping && !WindowManager.Instance.HasCoveringWindow();
         ReadDirection(acceptsInput);
         var wereEnabled = buttonsEnabled;
-        buttonsEnabled = acceptsInput && CanAct && !Input.LostFocus;
+        buttonsEnabled = acceptsInput && !Input.LostFocus;
         if (!buttonsEnabled)
         {
             if (wereEnabled) CancelHeldInput();
@@ -87,12 +73,9 @@ partial class MyControlManager
         foreach (var key in buttonKeys)
         {
             if (IsKeyUp(key) && heldKeys.Remove(key)) Release(key, canceled: false);
-            if (IsKeyDown(key) && HasButton(key)) Press(key);
+            if (IsKeyDown(key)) Press(key);
         }
     }
-
-    /// <summary>Whether the local player's character can use its buttons, unless one of them is cooling down.</summary>
-    public static bool CanAct => MeManager.MainCharacter?.myMoveAgent.CanBeMoved() == true;
 
     void ReadDirection(bool acceptsInput)
     {
@@ -102,69 +85,54 @@ partial class MyControlManager
                 if (IsAnyKeyHeld(keys)) sum += dir;
         var direction = Space.NormalizeOrZero(sum);
         if (Vector3.Distance(direction, myPreKeyDir) <= 0.1f) return;
-        // If the player has released both keys of a diagonal, turn back to it, so that the character attacks where it was running.
-        if (direction == Vector3.Zero && RecentDiagonal is { } diagonal && MeManager.MainCharacter != null)
-            Me.TryMove(AdjustDirByCamera(diagonal));
-        var isShortened = myPreKeyDir is { X: not 0, Z: not 0 } && Vector3.Dot(direction, myPreKeyDir) > 0.1f;
-        shortenedDiagonal = isShortened ? (myPreKeyDir, Time.UnscaledSeconds - keyDirStartTime) : null;
-        (myPreKeyDir, keyDirStartTime) = (direction, Time.UnscaledSeconds);
+        myPreKeyDir = direction;
         OnMove?.Invoke(AdjustDirByCamera(direction));
     }
-
-    /// <summary>Whether the button of a key is available. Throwing works even if the settings hide its button.</summary>
-    static bool HasButton(Key key) => SkillPanel.Instance is { Obj.ActiveInTree: true } panel && key switch
-    {
-        Key.J => panel.CanThrow,
-        Key.K => panel.myBtnB.Obj.Active,
-        Key.I => panel.myBtnC.Obj.Active,
-        Key.H => panel.myCharacterSkillBtn.Obj.Active,
-        _ => panel.GetSkillButton(1)?.Obj.Active == true,
-    };
 
     void Press(Key key)
     {
         heldKeys.Add(key);
         // Close the popover, so that it doesn't cover the fight.
         Popover.Open?.Close();
-        if (GetIndicatorButton(key) is { } button) SkillPanel.Instance!.ShowTargetIndicator(button);
+        if (GetIndicatorButton(key) is { } button) SkillPanel.Instance!.ShowIndicateDelay(button);
         switch (key)
         {
             case Key.J: OnBtnADown?.Invoke(null); break;
-            case Key.K: (IsAimMode ? OnBtnAimAttackDown : OnBtnBDown)?.Invoke(null); break;
+            case Key.K when MeManager.MainCharacter != null: (IsAimMode ? OnBtnAimAttackDown : OnBtnBDown)?.Invoke(null); break;
+            case Key.U: OnSkillDown?.Invoke(null, 1); break;
+            case Key.H: OnSkillDown?.Invoke(null, 0); break;
             case Key.I: OnBtnCDown?.Invoke(null); break;
-            default: OnSkillDown?.Invoke(null, GetSkillIndex(key)); break;
         }
     }
 
     void Release(Key key, bool canceled)
     {
-        if (GetIndicatorButton(key) is { } button) IndicateManager.Instance?.HideIndicate(force: canceled, button);
-        if (key is Key.J or Key.K && IsAimMode)
-        {
-            // One key shoots, the other stops aiming.
-            var shoots = key == Key.K && !canceled;
-            (shoots ? OnBtnAimAttackUp : OnBtnAimExit)?.Invoke(null);
-            return;
-        }
+        IndicateManager.Instance?.HideIndicate(force: canceled);
         switch (key)
         {
             case Key.J: OnBtnAUp?.Invoke(null, canceled); break;
+            case Key.K when MeManager.MainCharacter == null: break;
+            case Key.K when IsAimMode: (canceled ? OnBtnAimExit : OnBtnAimAttackUp)?.Invoke(null); break;
             case Key.K: OnBtnBUp?.Invoke(null, canceled); break;
+            case Key.U: OnSkillUp?.Invoke(null, 1, false, canceled); break;
+            case Key.H: OnSkillUp?.Invoke(null, 0, false, canceled); break;
             case Key.I: OnBtnCUp?.Invoke(null); break;
-            default: OnSkillUp?.Invoke(null, GetSkillIndex(key), false, canceled); break;
         }
     }
 
-    static int GetSkillIndex(Key key) => key == Key.H ? 0 : 1;
-
-    /// <summary>Returns the button whose indicator appears while the key is held, or null.</summary>
-    static DragSkillButton? GetIndicatorButton(Key key) => key switch
+    /// <summary>Returns the visible button whose indicator appears while the key is held, or null.</summary>
+    static DragSkillButton? GetIndicatorButton(Key key)
     {
-        Key.J => SkillPanel.Instance?.myBtnA,
-        Key.K => SkillPanel.Instance?.myBtnB,
-        Key.I => null,
-        _ => SkillPanel.Instance?.GetSkillButton(GetSkillIndex(key))?.myButton,
-    };
+        var button = key switch
+        {
+            Key.J => SkillPanel.Instance?.myBtnA,
+            Key.K => SkillPanel.Instance?.myBtnB,
+            Key.U => SkillPanel.Instance?.GetSkillButton(1)?.myButton,
+            Key.H => SkillPanel.Instance?.GetSkillButton(0)?.myButton,
+            _ => null,
+        };
+        return button?.Obj.ActiveInTree == true ? button : null;
+    }
 
     /// <summary>Cancels everything that is held, by key or on the screen.</summary>
     /// <returns>Whether anything was held.</returns>

@@ -62,6 +62,7 @@ public sealed partial class MyControlManager : Component
         OnBtnActionUp += MyControlManager_OnBtnActionUp;
         OnSkillUp += MyControlManager_OnSkillUp;
         OnSkillDown += MyControlManager_OnSkillDown;
+        OnSkillDrag += MyControlManager_OnSkillDrag;
         OnBtnAimExit += ControlManager_OnBtnAimExit;
         OnBtnAimAttackDown += ControlManager_OnBtnAimAttackDown;
         OnBtnAimAttackUp += ControlManager_OnBtnAimAttackUp;
@@ -142,8 +143,6 @@ public sealed partial class MyControlManager : Component
         var agent = MeManager.MainCharacter!.myMoveAgent;
         return agent.IsImmediateTurn() && myMoveDir != Vector3.Zero ? Space.LookAlong(myMoveDir) : agent.GetCharacterRotation();
     }
-
-    internal Vector3 AttackDirection => Space.ToDirection(GetCurRotation());
 
     /// <summary>
     /// Returns the dragged direction of a press, or the direction of the character's attacks if the button wasn't dragged.

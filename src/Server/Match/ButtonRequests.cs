@@ -17,7 +17,7 @@ sealed class ButtonRequests
             (buttons, toy, press) => press.Canceled ? 0 : buttons.Throw(toy, FlattenRotation(press.Rot), press.Drag));
         Add<SkillBtnRequest>(ReqType.GAME_BTN_SKILL_DOWN, (_, _, _) => 0);
         Add<AttackBtnAimRequest>(ReqType.GAME_BTN_ATTACK_AIM_UP,
-            (buttons, toy, press) => press.Canceled ? 0 : buttons.AttackAimUp(toy, press.TargetPos));
+            (buttons, toy, press) => press.Canceled ? 0 : buttons.AttackAimUp(toy, GetTarget(press.Pos, press.TargetPos)));
         Add<GameRequestData>(ReqType.GAME_SWITCH_WEAPON, (buttons, toy, _) => buttons.Switch(toy));
         Add<AimAttackBtnRequest>(ReqType.GAME_BTN_AIM_ATTACK_DOWN, (_, _, _) => 0);
         Add<AimAttackBtnRequest>(ReqType.GAME_BTN_AIM_ATTACK_UP, (buttons, toy, press) => buttons.AimUp(toy, press.TargetPos));
@@ -43,8 +43,14 @@ sealed class ButtonRequests
     static Reply Skill(MatchPlayer player, SkillBtnAimRequest press)
     {
         if (IsLocked(player, press.Index)) return ErrCode.PLAYER_FUNCTION_LIMIT;
-        return player.Match.Buttons.Skill(player.Character!, press.Index, FlattenRotation(press.Rot), press.TargetPos);
+        return player.Match.Buttons.Skill(player.Character!, press.Index, FlattenRotation(press.Rot), GetTarget(press.Pos, press.TargetPos));
     }
+
+    /// <summary>
+    /// Returns the position at which a player aims, or null: a button that is pressed without being dragged aims at the toy itself, and then
+    /// the server chooses the target.
+    /// </summary>
+    static Vector3? GetTarget(Vector3 toy, Vector3 target) => Vector3.Distance(toy, target) < 0.1f ? null : target;
 
     /// <summary>
     /// Whether the player hasn't unlocked this skill yet. Beginners unlock trick and dodge one after the other. Robots don't use these

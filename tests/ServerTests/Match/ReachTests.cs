@@ -4,7 +4,7 @@ using Common;
 
 namespace ServerTests;
 
-/// <summary>Attacks hit exactly as far as their marks on the floor show.</summary>
+/// <summary>Attacks hit exactly as far as their indicators on the ground show.</summary>
 public class ReachTests : Duel
 {
     /// <summary>From this position, the floor is free for thirteen cells to the right.</summary>
@@ -14,40 +14,50 @@ public class ReachTests : Duel
     /// <summary>From this position, the floor is also free to the side.</summary>
     static readonly Vector3 openOrigin = origin + direction * 3.5f;
 
-    const int RubberBand = 8001, PuffyPaint = 8002, LongHandle = 8006;
+    const int PuffyPaint = 8002;
 
-    /// <summary>Within this distance from the edge of a mark, in cells, an attack may hit or miss.</summary>
+    /// <summary>Within this distance from the edge of an indicator, in cells, an attack may hit or miss.</summary>
     const float Tolerance = 0.06f;
 
+    /// <summary>
+    /// Whatever flies doesn't fly farther for a grown toy, so it is only checked at the first level. The Hair Dryer and Ogle's trick are
+    /// missing, because the size of their indicators is in templates.
+    /// </summary>
     [Theory]
     [InlineData(1)]
     [InlineData(8)]
-    public void Weapons_and_tricks_hit_as_far_as_their_marks_reach_and_no_farther(int level)
+    public void Weapons_and_tricks_hit_as_far_as_their_indicators_reach_and_no_farther(int level)
     {
+        IndicateInfoManager.Instance.Init();
         RaiseLevel(level);
         RemoveWeapons();
         var mismatches = new List<string>();
-        int[] weapons = [301, 302, 303, 304, 305, 307, 311, 312, 313];
+        int[] weapons = [301, 302, 303, 304, 312], shootingWeapons = [305, 307, 313], tricks = [11001, 11101, 11201, 11701];
         foreach (var weapon in weapons) Attack(weapon);
-        Attack(301, LongHandle);
         // The lid hits when the button is released.
         Check("attack of 309", () => EquipWithKits(309), weapon => weapon.GetSkillId(), _ =>
         {
             match.Buttons.AttackDown(Anna, rotation);
             match.Scheduler.After(0.4f, "the lid goes down", () => match.Buttons.AttackUp(Anna, rotation, isAimed: true));
         });
-        foreach (var weapon in (int[])[.. weapons, 306, 308, 309, 310]) Throw(weapon);
-        foreach (var kit in (int[])[RubberBand, PuffyPaint]) Throw(301, kit);
-        foreach (var trick in (int[])[11001, 11101, 11201, 11301, 11401, 11601, 11701])
-            Check($"trick {trick}", null, _ => trick, offset => match.Skills.Start(Anna, trick, rotation, Anna.Pos + offset));
+        foreach (var trick in tricks) Trick(trick);
+        if (level == 1)
+        {
+            foreach (var weapon in shootingWeapons) Attack(weapon);
+            foreach (var weapon in (int[])[.. weapons, .. shootingWeapons, 306, 308, 309, 310, 311]) Throw(weapon);
+            foreach (var trick in (int[])[11301, 11601]) Trick(trick);
+        }
         Assert.True(mismatches.Count == 0, string.Join("\n", mismatches));
 
-        void Attack(int weapon, params int[] kits) =>
-            Check($"attack of {weapon} {string.Join(' ', kits)}", () => EquipWithKits(weapon, kits),
+        void Trick(int trick) =>
+            Check($"trick {trick}", null, _ => trick, offset => match.Skills.Start(Anna, trick, rotation, Anna.Pos + offset));
+
+        void Attack(int weapon) =>
+            Check($"attack of {weapon}", () => EquipWithKits(weapon),
                 held => held.GetSkillId(), _ => match.Buttons.AttackUp(Anna, rotation, isAimed: true));
 
-        void Throw(int weapon, params int[] kits) =>
-            Check($"throw of {weapon} {string.Join(' ', kits)}", () => EquipWithKits(weapon, kits),
+        void Throw(int weapon) =>
+            Check($"throw of {weapon}", () => EquipWithKits(weapon),
                 held => held.WeaponInfo.ThrowInfo!.SkillId, _ => match.Buttons.Throw(Anna, rotation, isAimed: true));
 
         void Check(string description, Func<WeaponEntity>? equip, Func<WeaponEntity, int> getSkillId, Action<Vector3> attack)
@@ -58,13 +68,12 @@ public class ReachTests : Duel
                 Put(anna, from);
                 var weapon = equip?.Invoke();
                 var info = SkillInfo.Find(getSkillId(weapon!))!;
-                var mark = SkillArea.Of(info, Anna, weapon);
-                Assert.NotEqual(SkillAreaShape.None, mark.Shape);
-                if (isSideways && !HasStraightSides(mark, info, weapon)) break;
+                var area = GetIndicatedArea(info, weapon);
+                if (isSideways && !HasStraightSides(info, weapon)) break;
                 var edge = CombatStats.GetBodyRadius(Ben) + (inside ? -Tolerance : Tolerance);
                 var offset = isSideways
-                    ? direction * GetMiddle(mark) + Space.Forward * (mark.Width / 2 + edge)
-                    : direction * (mark.End + edge);
+                    ? direction * area.Middle + Space.Forward * (area.Width / 2 + edge)
+                    : direction * (area.End + edge);
                 Put(ben, from + offset);
                 match.Scheduler.Post(() =>
                 {
@@ -72,7 +81,7 @@ public class ReachTests : Duel
                     match.Game.StartTime = TimeManager.Instance.GetTime();
                     Ben.Hp = CharacterEntity.FullHp;
                     Anna.Anger = 10000;
-                    attack(direction * (mark.End - mark.Width / 2));
+                    attack(direction * (area.End - area.Width / 2));
                 });
                 var isHit = false;
                 for (var i = 0; i < 75; i++)
@@ -81,23 +90,31 @@ public class ReachTests : Duel
                     isHit |= Ben.Hp < CharacterEntity.FullHp;
                 }
                 var side = isSideways ? " at its side" : "";
-                if (isHit != inside) mismatches.Add($"{description}: {mark} is {(inside ? "larger" : "smaller")} than the hit{side}");
+                if (isHit != inside) mismatches.Add($"{description}: {area} is {(inside ? "larger" : "smaller")} than the hit{side}");
                 if (weapon != null) match.Scheduler.Post(() => match.Remove(weapon));
                 world.Run(0.1);
             }
         }
     }
 
-    static float GetMiddle(SkillArea mark) =>
-        mark.Shape is SkillAreaShape.Throw or SkillAreaShape.Place ? mark.End - mark.Width / 2 : mark.Ahead + mark.Length / 2;
-
-    /// <summary>
-    /// Cones are widest only at their end, throws that return fly in a curve, and there are gaps between the arms of a star.
-    /// </summary>
-    static bool HasStraightSides(SkillArea mark, SkillInfo skill, WeaponEntity? weapon)
+    /// <summary>Returns what the indicator of a skill covers in front of the toy.</summary>
+    (float Middle, float Width, float End) GetIndicatedArea(SkillInfo skill, WeaponEntity? weapon)
     {
-        if (mark.Shape == SkillAreaShape.Cone) return false;
-        if (mark.Shape == SkillAreaShape.Throw && weapon!.WeaponInfo.ThrowInfo!.Track != "") return false;
+        var info = IndicateInfoManager.Instance.GetIndicateInfo(skill.IndicateId)!;
+        var (middle, length, width) = info switch
+        {
+            { DragType: IndicateDragType.Move } => (skill.MaxAimDist, 2 * skill.AimHitRadius, 2 * skill.AimHitRadius),
+            { Type: IndicateType.ArrowAttack } => (info.Offset.Z + info.Size.Y / 2, info.Size.Y, info.Size.X),
+            _ => (info.Offset.Z, 2 * info.Radius, 2 * info.Radius),
+        };
+        var scale = info.SkillType == SkillIndicateInfo.CharacterSkill ? CombatStats.GetScale(Anna) : weapon!.Scale;
+        return (middle * scale, width * scale, (middle + length / 2) * scale);
+    }
+
+    /// <summary>Throws that return fly in a curve, and there are gaps between the arms of a star.</summary>
+    static bool HasStraightSides(SkillInfo skill, WeaponEntity? weapon)
+    {
+        if (skill.SkillType == SkillType.Throw && weapon!.WeaponInfo.ThrowInfo!.Track != "") return false;
         return !skill.TriggerList.Exists(step => step is StInfoSubSkill);
     }
 

@@ -1,8 +1,9 @@
+using Base;
 using Engine;
 
 namespace Client;
 
-/// <summary>Shows an arc to a point on the ground: a row of balls that grow towards the end.</summary>
+/// <summary>Shows the path of a throw or leap as an arc: a row of balls that grow towards the end.</summary>
 public sealed class AimTrajectory : Component
 {
     const int MaxBalls = 200;
@@ -10,11 +11,27 @@ public sealed class AimTrajectory : Component
 
     readonly List<SceneObject> balls = [];
 
+    /// <summary>Its shape has the length of the path.</summary>
+    public SkillIndicate mySkillIndicate;
+
+    /// <summary>Whether the path leads to the point that the player aims at, instead of straight ahead.</summary>
+    public bool myFollowsAim;
+
     /// <summary>Template of the balls.</summary>
     public SceneObject myBall;
 
-    /// <param name="length">In world units.</param>
-    public void SetLength(float length)
+    protected override void LateFrame()
+    {
+        if (!myFollowsAim) ShowPath(mySkillIndicate.myRoot.LocalScale.Z);
+        else if (MeManager.MainCharacter != null && MyControlManager.Instance is { } control)
+        {
+            var offset = control.GetAimPos() - Obj.Position;
+            Obj.Rotation = Space.LookAlong(offset);
+            ShowPath(offset.Length() / Obj.WorldScale.Z);
+        }
+    }
+
+    void ShowPath(float length)
     {
         var count = Math.Clamp((int)MathF.Ceiling(length / BallSpacing) - 1, 0, MaxBalls);
         var height = MathF.Min(1.1f, length * 0.2f);

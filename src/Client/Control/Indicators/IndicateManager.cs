@@ -1,23 +1,38 @@
 using System.Collections;
-using Base;
+using System.Numerics;
 using Common;
 using Engine;
 
 namespace Client;
 
 /// <summary>
-/// Shows on the ground where the skill of a held button would hit. If several buttons are held, only the last one pressed has an indicator;
-/// when it is released, the previous one gets it back.
+/// Shows on the ground what the skill of a held button covers, as the skill's indicator file describes it. There is one indicator at a time.
 /// </summary>
 public sealed class IndicateManager : GameUIBase
 {
-    readonly List<HeldButton> heldButtons = [];
-    readonly List<SkillIndicate> indicators = [];
-    HeldButton? shownButton, releasedButton;
-    Routine? hideRoutine;
-    bool mySkillStart, myDelayHiding, isHitAreaStale;
+    SkillIndicate? mySkillIndicate, mySkillTrackIndicate, mySkillRangeIndicate;
+    SkillIndicateInfo? myIndicateInfo;
+    int myCurrentSkillId;
 
-    public SceneObject myRangeSmallIndicate, myRangeLargeIndicate, myArrowIndicate, myConeIndicate, myTrackIndicatePrefab;
+    /// <summary>The button that the indicator belongs to; null if no button is held.</summary>
+    DragSkillButton? myBtn;
+    CancelSkillRegion? myCancelRegion;
+
+    /// <summary>Shows or hides the indicator after a delay.</summary>
+    Routine? delayRoutine;
+
+    /// <summary>Whether a skill has started since the indicator was last hidden.</summary>
+    bool mySkillStart;
+    bool myDelayHiding;
+
+    /// <summary>Templates for the shapes. Circles have the radius 1; arrows and tracks are 1 long and wide, and begin at the toy.</summary>
+    public SceneObject myDefaultIndicate, myRangeSmallIndicate, myArrowIndicate, myArrowThrowIndicate;
+
+    /// <summary>Template for the ring that shows the maximum range.</summary>
+    public SceneObject myRangeLargeIndicate;
+
+    /// <summary>Templates for the path to the circle: of a throw, and of a skill that is aimed at a point.</summary>
+    public SceneObject myTrackIndicatePrefab, myMoveTrackIndicatePrefab;
 
     /// <summary>Names of the custom indicators.</summary>
     public List<string> myCustomIndicateNames = [];
@@ -28,10 +43,15 @@ public sealed class IndicateManager : GameUIBase
     /// <summary>Seconds that a button must be held before its indicator appears. Dragging shows it immediately.</summary>
     public float myDelay = 0.2f;
 
+    /// <summary>The skill that the throw button shows while the character carries another one.</summary>
+    [EntityClass] public int myThrowCharacterSkillId;
+
     /// <summary>Shows all indicators as unusable.</summary>
     public bool myAlwaysShowCancel;
 
     public static IndicateManager? Instance { get; private set; }
+
+    static Weapon? HeldWeapon => MeManager.MainCharacter?.myEquipAgent.myWeapon;
 
     protected override void WhenCreated() => Instance = this;
     protected override void WhenDisabled() => HideIndicate(force: true);
@@ -44,195 +64,144 @@ public sealed class IndicateManager : GameUIBase
     public override void MeUpdate(MyCharacter? previous, MyCharacter? current)
     {
         this.StopListening(previous?.myActionAgent);
-        this.StopListening(previous?.myCharacterEntity);
         if (previous != null) HideIndicate(force: true);
         if (current == null) return;
         this.Listen(current.myActionAgent, nameof(ActionAgent.OnActionStart), ActionStarted);
         this.Listen(current.myActionAgent, nameof(ActionAgent.OnActionEnd), ActionEnded);
-        this.Listen(current.myCharacterEntity!, nameof(CharacterEntity.OnPropUpdated), () => { isHitAreaStale = true; });
     }
-
-    // ---- held buttons
-
-    public void ShowIndicateDelay(int skillId, DragSkillButton btn, CancelSkillRegion? region) =>
-        AddHeldButton(skillId, btn, region, myDelay);
-
-    public void ShowIndicate(int skillId, DragSkillButton btn, CancelSkillRegion? region, bool force)
-    {
-        if (force || !heldButtons.Exists(other => other.Button == btn)) AddHeldButton(skillId, btn, region, 0);
-        heldButtons.Find(other => other.Button == btn)?.VisibleFrom = 0;
-        LateFrame();
-    }
-
-    void AddHeldButton(int skillId, DragSkillButton btn, CancelSkillRegion? region, float delay)
-    {
-        // Hide the previous skill's indicator now, in case it is still waiting to disappear.
-        if (myDelayHiding) HideIndicate(force: true);
-        heldButtons.RemoveAll(other => other.Button == btn);
-        releasedButton = null;
-        if (MeManager.MainCharacterEntity is not { } me || SkillInfo.Find(skillId) is not { } skill) return;
-        var weapon = me.CharacterInfo.SkillList.Contains(skillId) ? null : HeldWeapon;
-        var press = new HeldButton(btn, region, skill, weapon, Time.Seconds + delay);
-        press.UpdateHitArea(me);
-        if (press.Settings != null && press.HitArea.Shape != SkillAreaShape.None) heldButtons.Add(press);
-    }
-
-    /// <summary>Returns the aim of a button that is held or was just released; null if its indicator was never visible.</summary>
-    internal Aim? GetAim(DragSkillButton? button)
-    {
-        var press = releasedButton?.Button == button ? releasedButton : heldButtons.Find(press => press.Button == button);
-        return press?.Aim;
-    }
-
-    static Weapon? HeldWeapon => MeManager.MainCharacter?.myEquipAgent.myWeapon;
 
     // ---- showing
 
-    protected override void LateFrame()
+    public void ShowIndicateDelay(int skillId, DragSkillButton btn, CancelSkillRegion? region)
     {
-        if (myDelayHiding || MeManager.MainCharacter is not { } me) return;
-        heldButtons.RemoveAll(static press => press.Weapon != null && press.Weapon != HeldWeapon);
-        var last = heldButtons.FindLast(static press => press.VisibleFrom <= Time.Seconds);
-        if (last != shownButton || isHitAreaStale && last != null)
+        // Hide the previous skill's indicator now, in case it is still waiting to disappear.
+        if (myDelayHiding) HideIndicate(force: true);
+        myBtn = btn;
+        delayRoutine?.Stop();
+        delayRoutine = this.After(myDelay, () => ShowIndicate(skillId, btn, region, force: false));
+    }
+
+    /// <summary>Shows the indicator of a skill, unless there is already one.</summary>
+    /// <param name="force">Also shows skills that start when their button is pressed.</param>
+    public void ShowIndicate(int skillId, DragSkillButton btn, CancelSkillRegion? region, bool force)
+    {
+        if (mySkillIndicate.IsAlive() || MeManager.MainCharacter == null) return;
+        (myBtn, myCancelRegion) = (btn, region);
+        var skill = SkillInfo.Find(skillId);
+        // The held weapon decides which skill its buttons use now: without bullets, a gun is thrown.
+        var isWeaponSkill = !force && GetInfo(skill) is { SkillType: SkillIndicateInfo.WeaponSkill };
+        if ((skillId == 0 || isWeaponSkill) && HeldWeapon is { } weapon) skill = SkillInfo.Find(weapon.GetAttackSkill());
+        if (skill == null || skill.IsSkillDown && !force || GetInfo(skill) is not { } info) return;
+        (myCurrentSkillId, myIndicateInfo) = (skill.ClassId, info);
+        CreateIndicators(skill, info);
+        LateFrame();
+    }
+
+    static SkillIndicateInfo? GetInfo(SkillInfo? skill) =>
+        skill == null ? null : IndicateInfoManager.Instance.GetIndicateInfo(skill.IndicateId);
+
+    void CreateIndicators(SkillInfo skill, SkillIndicateInfo info)
+    {
+        var circle = new Vector3(info.Radius);
+        var arrow = new Vector3(info.Size.X, 1, info.Size.Y);
+        var (template, scale, track) = info.Type switch
         {
-            last?.UpdateHitArea(me.myCharacterEntity!);
-            RebuildIndicators(last);
-            isHitAreaStale = false;
-        }
-        if (last != null) Follow(me, last);
+            IndicateType.Circle => (myRangeSmallIndicate, circle, null),
+            IndicateType.ArrowAttack => (myArrowIndicate, arrow, null),
+            IndicateType.ArrowThrow => (myArrowThrowIndicate, arrow, null),
+            IndicateType.CircleWithTrack => (myRangeSmallIndicate, circle, myTrackIndicatePrefab),
+            IndicateType.CircleWithMove => (myRangeSmallIndicate, circle, myMoveTrackIndicatePrefab),
+            IndicateType.Custom => (myCustomIndicatePrefabs.GetByKey(info.IndicateName, myCustomIndicateNames) ?? myDefaultIndicate, Vector3.One, null),
+            _ => (myDefaultIndicate, Vector3.One, (SceneObject?)null),
+        };
+        var isMoved = info.DragType == IndicateDragType.Move;
+        mySkillIndicate = CreateIndicator(template, info.Offset, isMoved ? new(skill.AimHitRadius) : scale);
+        if (track != null) mySkillTrackIndicate = CreateIndicator(track, Vector3.Zero, new(1, 1, info.Offset.Z));
+        if (info.RangeRadius <= 0) return;
+        var range = (isMoved ? skill.MaxAimDist : info.RangeRadius) * GetRangeFactor(info);
+        mySkillRangeIndicate = CreateIndicator(myRangeLargeIndicate, info.Offset, new(range));
     }
 
-    void RebuildIndicators(HeldButton? press)
+    /// <summary>Returns the factor by which the character and the weapon's kits extend the range of the weapon's skill.</summary>
+    static float GetRangeFactor(SkillIndicateInfo info)
     {
-        foreach (var old in indicators)
-            if (old.IsAlive()) old.Obj.Destroy();
-        indicators.Clear();
-        shownButton = press;
-        if (press == null) return;
-        var area = press.HitArea;
-        var custom = myCustomIndicatePrefabs.GetByKey(press.Settings!.IndicateName, myCustomIndicateNames);
-        if (custom != null) CreateIndicator(custom, area.Ahead, area.Width, area.Length);
-        else CreateStandardIndicators(area);
-        indicators[0].myRoot.LocalPosition += press.Settings.Offset with { Z = 0 };
-        if (press.RangeRadius > 0) CreateIndicator(myRangeLargeIndicate, 0, press.RangeRadius, press.RangeRadius);
+        if (info.SkillType != SkillIndicateInfo.WeaponSkill || HeldWeapon?.myWeaponEntity is not { } weapon) return 1;
+        return Formula.GetFloatProp(CombatStats.GetProps(MeManager.MainCharacterEntity!, weapon), PropType.JumpDistanceScale);
     }
 
-    void CreateStandardIndicators(SkillArea area)
-    {
-        var radius = area.Width / 2;
-        switch (area.Shape)
-        {
-            case SkillAreaShape.Disc: CreateIndicator(myRangeSmallIndicate, area.Ahead + area.Length / 2, radius, radius); break;
-            case SkillAreaShape.Line:
-                CreateIndicator(myArrowIndicate, GetLineStart(area), area.Width, area.End - GetLineStart(area));
-                break;
-            case SkillAreaShape.Cone: CreateIndicator(myConeIndicate, area.Ahead, area.Width, area.Length); break;
-            default:
-                CreateIndicator(myRangeSmallIndicate, 0, radius, radius);
-                CreateIndicator(myTrackIndicatePrefab, 0, 1, 1);
-                break;
-        }
-    }
-
-    /// <summary>Returns where the indicator of a line starts: the part inside the toy isn't shown.</summary>
-    static float GetLineStart(SkillArea line) => MathF.Max(0, line.Ahead);
-
-    void CreateIndicator(SceneObject template, float ahead, float width, float length)
+    SkillIndicate CreateIndicator(SceneObject template, Vector3 offset, Vector3 scale)
     {
         var indicator = template.Copy(null, copy => copy.LocalPosition = MeManager.MainCharacter!.Obj.Position).Get<SkillIndicate>()!;
-        if (shownButton!.Region is { } region) indicator.Init(region);
-        indicator.SetOffset(new(0, 0, ahead));
-        indicator.SetScale(new(width, 1, length));
-        indicators.Add(indicator);
+        if (myCancelRegion != null) indicator.Init(myCancelRegion);
+        indicator.SetOffset(offset);
+        indicator.SetScale(scale);
+        return indicator;
     }
 
-    /// <summary>Moves the indicators to where the skill would hit now.</summary>
-    void Follow(MyCharacter me, HeldButton press)
+    protected override void LateFrame()
     {
-        var usable = CanUse(me, press);
-        var aim = ComputeAim(me, press);
-        press.Aim = aim;
-        var hasPlace = press.HitArea.Shape is SkillAreaShape.Place or SkillAreaShape.Throw;
-        for (var i = 0; i < indicators.Count; i++)
-        {
-            var indicator = indicators[i];
-            indicator.SetState(usable);
-            indicator.Obj.Position = hasPlace && i == 0 ? aim.Position : me.Obj.Position;
-            indicator.Obj.Rotation = Space.LookAlong(aim.Offset);
-            foreach (var trajectory in indicator.myWays) trajectory.SetLength(aim.Offset.Length());
-        }
-    }
-
-    Aim ComputeAim(MyCharacter me, HeldButton press)
-    {
-        var control = MyControlManager.Instance!;
-        var walls = MyControlManager.Walls;
+        if (myDelayHiding || !mySkillIndicate.IsAlive() || MeManager.MainCharacter is not { } me) return;
         var position = me.Obj.Position;
-        var area = press.HitArea;
-        var autoAim = press.CreateAutoAim(walls, control.ChoosingDir);
-        var aimVector = control.GetAimVector(press.Skill, press.Weapon, press.Button.Drag, autoAim);
-        var dir = Space.NormalizeOrZero(aimVector);
-
-        var range = area.End;
-        // Walls shorten the range.
-        if (press.StopsAtWalls && area.Shape is SkillAreaShape.Line or SkillAreaShape.Throw)
-            range = walls?.Raycast(position, dir, range, MeManager.MainGame!.NavMask) ?? range;
-        if (area.Shape == SkillAreaShape.Line) indicators[0].SetScale(new(area.Width, 1, MathF.Max(0.01f, range - GetLineStart(area))));
-        // A throw lands at the end of its path.
-        if (area.Shape == SkillAreaShape.Throw) aimVector = dir * Math.Clamp(range, 0.1f, area.End - area.Width / 2);
-
-        var enemy = press.Button.IsDrag ? null : autoAim.FindTarget(me.myCharacterEntity!, press.Skill, position, control.AttackDirection);
-        return new(press.Skill, aimVector, position + aimVector, enemy);
-    }
-
-    bool CanUse(MyCharacter me, HeldButton press)
-    {
-        if (myAlwaysShowCancel) return false;
-        var skill = press.Skill;
-        return press.Settings!.SkillType switch
+        var usable = CanUse(me);
+        foreach (var indicator in (ReadOnlySpan<SkillIndicate?>)[mySkillIndicate, mySkillTrackIndicate, mySkillRangeIndicate])
         {
-            SkillIndicateInfo.WeaponSkill => press.Weapon?.IsInCd() != true && me.CanDoSkill(skill.ClassId),
-            SkillIndicateInfo.ThrowSkill => me.CanDoThrow(),
-            SkillIndicateInfo.CharacterSkill => me.CanDoSkill(skill.ClassId) && me.myCharacterEntity!.Anger >= skill.CostAnger,
-            _ => true,
-        };
+            if (!indicator.IsAlive()) continue;
+            indicator.SetState(usable);
+            indicator.Obj.Position = position;
+        }
+        var control = MyControlManager.Instance!;
+        if (myIndicateInfo!.DragType == IndicateDragType.Move) mySkillIndicate.Obj.Position = control.GetAimPos();
+        else
+        {
+            var rotation = control.GetCurRotation(myBtn?.Drag, isDrag: true);
+            mySkillIndicate.Obj.Rotation = rotation;
+            if (mySkillTrackIndicate.IsAlive()) mySkillTrackIndicate.Obj.Rotation = rotation;
+        }
+        if (myIndicateInfo.SkillType == SkillIndicateInfo.CharacterSkill) UpdateScale(me, me.GetScale());
+        else if (HeldWeapon is { } weapon) UpdateScale(me, weapon.Obj.WorldScale.X);
     }
 
-    /// <summary>Scales the indicators together with a weapon that an effect makes larger.</summary>
+    bool CanUse(MyCharacter me) => !myAlwaysShowCancel && myIndicateInfo!.SkillType switch
+    {
+        SkillIndicateInfo.WeaponSkill => HeldWeapon?.IsInCd() != true && me.CanDoSkill(myCurrentSkillId),
+        SkillIndicateInfo.ThrowSkill => me.CanDoThrow(),
+        SkillIndicateInfo.CharacterSkill => me.CanDoSkill(myCurrentSkillId),
+        _ => true,
+    };
+
+    /// <summary>Scales the indicator together with the character or its weapon.</summary>
     public void UpdateScale(MyCharacter character, float scale)
     {
         if (character != MeManager.MainCharacter) return;
-        foreach (var indicator in indicators) indicator.Obj.LocalScale = new(scale);
+        if (mySkillIndicate.IsAlive()) mySkillIndicate.Obj.LocalScale = new(scale);
+        if (mySkillTrackIndicate.IsAlive()) mySkillTrackIndicate.Obj.LocalScale = new(scale);
+        if (mySkillRangeIndicate.IsAlive()) mySkillRangeIndicate.Obj.LocalScale = new(scale);
     }
 
     // ---- hiding
 
     /// <param name="force">Hides the indicator immediately, even if it usually stays until its skill has started.</param>
-    /// <param name="btn">The released button; null for all buttons.</param>
-    public void HideIndicate(bool force, DragSkillButton? btn = null)
+    public void HideIndicate(bool force)
     {
-        releasedButton = heldButtons.Find(press => press.Button == btn);
-        heldButtons.RemoveAll(press => btn == null || press.Button == btn);
-        if (btn != null && shownButton?.Button != btn) return;
-        hideRoutine?.Stop();
-        var hideDelay = force ? 0 : GetHideDelay(shownButton);
-        if (hideDelay == 0)
+        delayRoutine?.Stop();
+        Remove(ref mySkillTrackIndicate);
+        Remove(ref mySkillRangeIndicate);
+        var isCanceled = force || myCancelRegion?.Canceled == true;
+        if (!isCanceled && myIndicateInfo is { DelayHide: > 0 and var delay } && mySkillIndicate is { CanDoSkill: true })
         {
-            (mySkillStart, myDelayHiding) = (false, false);
-            RebuildIndicators(null);
+            myDelayHiding = true;
+            delayRoutine = Run(HideAfterStart(delay));
             return;
         }
-        myDelayHiding = true;
-        foreach (var indicator in indicators[1..]) indicator.Obj.Destroy();
-        hideRoutine = Run(HideAfterStart(hideDelay));
-    }
+        Remove(ref mySkillIndicate);
+        (mySkillStart, myDelayHiding, myCurrentSkillId) = (false, false, 0);
+        (myIndicateInfo, myBtn, myCancelRegion) = (null, null, null);
 
-    /// <summary>Returns how many seconds the indicator stays after its skill has started; 0 if it disappears immediately.</summary>
-    float GetHideDelay(HeldButton? press)
-    {
-        // If another button is held, hide this indicator immediately, so that the other one returns.
-        if (press == null || heldButtons.Count > 0 || press.Region?.Canceled == true) return 0;
-        return indicators is [{ CanDoSkill: true }, ..] ? press.Settings!.DelayHide : 0;
+        static void Remove(ref SkillIndicate? indicator)
+        {
+            if (indicator.IsAlive()) indicator.Obj.Destroy();
+            indicator = null;
+        }
     }
 
     /// <summary>
@@ -247,19 +216,18 @@ public sealed class IndicateManager : GameUIBase
         HideIndicate(force: true);
     }
 
+    /// <summary>Some indicators are shown while their skill runs, for example as long as a shield is up.</summary>
     void ActionStarted(SceneObject obj, BaseAction action)
     {
-        mySkillStart |= action.myEntity is SkillActionEntity or ThrowWeaponActionEntity;
-        if (FindHeldButton(action) is { } press) press.VisibleFrom = Time.Seconds;
+        if (action is not SkillAction skill) return;
+        if (IsShownWhileRunning(skill) && !myDelayHiding) ShowIndicate(skill.GetSkillID(), myBtn!, null, force: true);
+        mySkillStart = true;
     }
 
-    /// <summary>Hides the indicator but keeps the button, because a skill that was ended by a stun starts again automatically.</summary>
     void ActionEnded(SceneObject obj, BaseAction? action, bool isBreak)
     {
-        if (FindHeldButton(action) is { } press) press.VisibleFrom = double.PositiveInfinity;
+        if (action is SkillAction skill && IsShownWhileRunning(skill)) HideIndicate(force: true);
     }
 
-    /// <summary>Returns the held button of a skill whose indicator is visible while the skill runs, or null.</summary>
-    HeldButton? FindHeldButton(BaseAction? action) =>
-        heldButtons.Find(press => press.Settings!.ShowOnSkillStart && press.Skill.ClassId == (action as SkillAction)?.GetSkillID());
+    bool IsShownWhileRunning(SkillAction skill) => myBtn != null && GetInfo(SkillInfo.Find(skill.GetSkillID())) is { ShowOnSkillStart: true };
 }

@@ -15,8 +15,6 @@ public sealed class SkillIndicate : Component
     /// <summary>Visuals for a usable and an unusable skill, in this order.</summary>
     public SceneObject[] myIndicate = [];
 
-    public List<AimTrajectory> myWays = [];
-
     public bool CanDoSkill => !myCanceled && myEnable;
 
     public void Init(CancelSkillRegion region)

@@ -24,8 +24,6 @@ sealed class Buttons(Match match)
     /// <summary>How long a weapon switch is retried; longer than the slowest attack.</summary>
     const float SwitchBufferSeconds = 2;
 
-    AutoAim AutoAim => new(match.Movement.Ground);
-
     readonly Dictionary<CharacterEntity, (long Until, Func<int> Press)> bufferedPresses = [];
 
     /// <summary>Toys that are waiting to switch weapons, with the time when they give up. They can attack in the meantime.</summary>
@@ -82,10 +80,15 @@ sealed class Buttons(Match match)
     }
 
     /// <summary>Attacks a target position, for weapons that need one.</summary>
-    public int AttackAimUp(CharacterEntity toy, Vector3 target)
+    /// <param name="target">Null if the player didn't aim.</param>
+    public int AttackAimUp(CharacterEntity toy, Vector3? target)
     {
         if (match.Holding.GetHeldWeapon(toy) is not { } weapon) return ErrCode.WEAPON_NOT_EXIST;
-        return PressOrBuffer(toy, () => toy.Weapon == weapon.Id ? Attack(toy, GetRotationTo(toy, target), isAimed: true, target) : 0);
+        return PressOrBuffer(toy, () =>
+        {
+            if (toy.Weapon != weapon.Id) return 0;
+            return target is { } pos ? Attack(toy, GetRotationTo(toy, pos), isAimed: true, pos) : Attack(toy, toy.Rot, isAimed: false);
+        });
     }
 
     /// <summary>Fires an aimed weapon at a position and stops aiming.</summary>
@@ -110,10 +113,11 @@ sealed class Buttons(Match match)
 
     /// <summary>
     /// Throws what the toy holds, or dives for a weapon. Pressing twice neither dives after the thrown weapon nor throws the one just
-    /// picked up.
+    /// picked up. While the toy aims a long-range weapon, the button only ends the aiming.
     /// </summary>
     public int Throw(CharacterEntity toy, Quaternion rot, bool isAimed = false)
     {
+        if (FindAimAction(toy) != null) return AimExit(toy);
         if (toy.IsRunning(MyActionType.Throw) || toy.IsRunning(MyActionType.PickSkill)) return 0;
         var wasEmpty = toy.Weapon < 1;
         var hasSameWeapon = CreateSameWeaponCheck(toy);
@@ -144,11 +148,8 @@ sealed class Buttons(Match match)
     /// <summary>Starts a skill that the player didn't aim, at the target that auto-aim finds.</summary>
     public int StartAutoAimed(CharacterEntity toy, int skill, Quaternion rot)
     {
-        var aimRot = Space.LookAlong(GetAutoAimDirection(toy, skill, rot));
-        if (SkillInfo.Find(skill) is not { NeedAim: true } info) return match.Skills.Start(toy, skill, aimRot);
-        var from = match.Movement.GetPredictedPos(toy);
-        var offset = AutoAim.GetAimVector(toy, info, from, Space.ToDirection(rot));
-        return match.Skills.Start(toy, skill, aimRot, from + offset);
+        var (aimRot, target) = AimAutomatically(toy, skill, rot);
+        return match.Skills.Start(toy, skill, aimRot, target);
     }
 
     /// <summary>Notifies a player when their toy has become angry enough for its trick.</summary>
@@ -256,25 +257,26 @@ sealed class Buttons(Match match)
 
     int Strike(CharacterEntity toy, WeaponEntity? weapon, int skill, Quaternion rot, bool isAimed, Vector3? target = null)
     {
-        if (!isAimed) rot = Space.LookAlong(GetAutoAimDirection(toy, skill, rot));
+        if (!isAimed) (rot, target) = AimAutomatically(toy, skill, rot);
         return weapon == null ? match.Skills.Start(toy, skill, rot) : match.Holding.GetUse(weapon).Attack(toy, skill, rot, target);
     }
 
     int ThrowNow(CharacterEntity toy, Quaternion rot, bool isAimed)
     {
-        if (!isAimed)
-            rot = Space.LookAlong(GetAutoAimDirection(toy, CombatStats.GetThrowSkillId(toy, match.Holding.GetHeldWeapon(toy)), rot));
+        if (!isAimed) (rot, _) = AimAutomatically(toy, CombatStats.GetThrowSkillId(toy, match.Holding.GetHeldWeapon(toy)), rot);
         return match.Holding.Throw(toy, rot);
     }
 
-    /// <summary>Returns the vector to the target that auto-aim finds, or straight ahead if there is none.</summary>
-    Vector3 GetAutoAimDirection(CharacterEntity toy, int skill, Quaternion rot)
+    /// <summary>Aims a skill at the target that auto-aim finds, or straight ahead if there is none.</summary>
+    /// <returns>The target is null for skills that only need a direction.</returns>
+    (Quaternion Rot, Vector3? Target) AimAutomatically(CharacterEntity toy, int skill, Quaternion rot)
     {
-        var ahead = Space.ToDirection(rot);
-        if (SkillInfo.Find(skill) is not { } info) return ahead;
-        var movement = match.Movement;
-        return AutoAim.GetAimVector(toy, info, movement.GetPredictedPos(toy), ahead,
-            movement.GetPredictedPos(toy, CombatStats.GetMovingWindup(info, toy.PropDict)));
+        if (SkillInfo.Find(skill) is not { } info) return (rot, null);
+        var (autoAim, ahead) = (new AutoAim(match.Movement.Ground), Space.ToDirection(rot));
+        var from = match.Movement.GetPredictedPos(toy);
+        var start = match.Movement.GetPredictedPos(toy, CombatStats.GetMovingWindup(info, toy.PropDict));
+        var aimRot = Space.LookAlong(autoAim.GetAimVector(toy, info, from, ahead, start));
+        return (aimRot, info.NeedAim ? from + autoAim.GetAimVector(toy, info, from, ahead) : null);
     }
 
     /// <summary>Returns the rotation towards a position. A toy that stands on it keeps its rotation.</summary>

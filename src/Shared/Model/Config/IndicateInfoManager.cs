@@ -3,15 +3,18 @@ using System.Numerics;
 namespace Common;
 
 /// <summary>
-/// Shapes of skill indicators. <c>Default</c>, <c>Rect</c> and <c>Custom</c> show the area that the skill hits; the others have the size
-/// that their file sets.
+/// Shapes of skill indicators. <c>Default</c>, <c>Rect</c> and <c>Custom</c> have the size of their template; files set the size of the
+/// others.
 /// </summary>
 public enum IndicateType { Default, Circle, Rect, ArrowAttack, ArrowThrow, CircleWithTrack, Custom, CircleWithMove }
 
-/// <summary>Whether an indicator turns in the direction of the aim or moves to the place that the player selects.</summary>
+/// <summary>Whether an indicator turns in the direction of the aim or moves to the point that the player aims at.</summary>
 public enum IndicateDragType { Rotate, Move }
 
-/// <summary>Settings of the indicator on the ground that shows the range of a skill while its button is held.</summary>
+/// <summary>
+/// Settings of the indicator on the ground that shows the range of a skill while its button is held. All sizes are for a character or
+/// weapon of normal size, and grow with it.
+/// </summary>
 public class SkillIndicateInfo
 {
     /// <summary>
@@ -22,21 +25,21 @@ public class SkillIndicateInfo
 
     public int SkillType;
     public IndicateType Type;
-    /// <summary>With <c>Move</c>, the indicator always has the size of the area that the skill hits.</summary>
+    /// <summary>With <c>Move</c>, the skill's AimHitRadius and MaxAimDist replace the radii set here.</summary>
     public IndicateDragType DragType;
-    /// <summary>Name of a custom indicator; empty for the standard one.</summary>
+    /// <summary>Name of a custom indicator.</summary>
     public string IndicateName = "";
     /// <summary>Radius of circles.</summary>
     public float Radius;
     /// <summary>Width and length of arrows.</summary>
     public Vector2 Size;
-    /// <summary>Position of the shape relative to the toy, which faces along z.</summary>
+    /// <summary>Position of the shape relative to the toy, which faces along z. Also the length of a track.</summary>
     public Vector3 Offset;
     /// <summary>Radius of an additional ring around the toy; 0 for none.</summary>
     public float RangeRadius;
     /// <summary>Whether the indicator is shown from the start to the end of the skill.</summary>
     public bool ShowOnSkillStart;
-    /// <summary>How long the indicator remains visible after the skill has started, in seconds.</summary>
+    /// <summary>How long the indicator remains visible after the skill has started, in seconds; 0 hides it with the release.</summary>
     public float DelayHide;
 }
 

@@ -40,7 +40,7 @@ public sealed class CharacterSkillBtn : Component
     {
         if (!myCharacter.IsAlive()) return;
         SkillPanel.Instance?.FireSkillBtnDown(pointer, myIndex);
-        SkillPanel.Instance?.ShowTargetIndicator(myButton);
+        SkillPanel.Instance?.ShowIndicateDelay(myButton);
     }
 
     void Dragged(SceneObject button, PointerEvent pointer)
@@ -52,7 +52,7 @@ public sealed class CharacterSkillBtn : Component
 
     void Released(PointerEvent pointer)
     {
-        IndicateManager.Instance?.HideIndicate(force: SkillPanel.Instance is { mySkillCanceled: true }, myButton);
+        IndicateManager.Instance?.HideIndicate(force: SkillPanel.Instance is { mySkillCanceled: true });
         SkillPanel.Instance?.FireSkillBtnUp(pointer, myIndex, myButton.IsDrag);
         if (myEffectPrefab != null) UIUtils.Instantiate(myEffectPrefab, myButton.Obj.Parent!);
     }

@@ -115,17 +115,20 @@ public sealed partial class SkillPanel : GameUIBase
         myBtnAction.OnUp -= ActionUp;
     }
 
-    /// <summary>Returns the skill that a button would use now.</summary>
-    int GetSkillId(DragSkillButton button)
-    {
-        if (button == myBtnA) return CombatStats.GetThrowSkillId(MeManager.MainCharacterEntity!, Weapon?.myWeaponEntity);
-        if (button == myBtnB) return Weapon?.GetAttackSkill() ?? Info!.DefSkillId;
-        return button.Obj.Get<CharacterSkillBtn>()!.SkillId;
-    }
+    /// <summary>Returns the skill of the weapon's throw; 0 without a weapon.</summary>
+    static int WeaponThrowSkill => Weapon?.myWeaponEntity!.WeaponInfo.ThrowInfo?.SkillId ?? 0;
 
-    /// <summary>Marks the target of a button once the button has been held for a moment.</summary>
-    public void ShowTargetIndicator(DragSkillButton button) =>
-        IndicateManager.Instance?.ShowIndicateDelay(GetSkillId(button), button, myCancelRegion);
+    /// <summary>Returns the skill of the attack button. Some weapons can only be thrown; theirs is 0.</summary>
+    static int AttackSkill => Weapon?.myWeaponEntity!.GetSkillId() ?? Info!.DefSkillId;
+
+    /// <summary>Shows the range of a button's skill once the button has been held for a moment.</summary>
+    public void ShowIndicateDelay(DragSkillButton button)
+    {
+        // Long-range weapons show their own aiming marks.
+        if (button == myBtnB && Weapon is WeaponAim) return;
+        var skill = button == myBtnA ? WeaponThrowSkill : button == myBtnB ? AttackSkill : button.Obj.Get<CharacterSkillBtn>()!.SkillId;
+        IndicateManager.Instance?.ShowIndicateDelay(skill, button, myCancelRegion);
+    }
 
     /// <summary>Releases all held buttons and cancels their actions. The player's own release then has no effect.</summary>
     /// <returns>Whether any button was held.</returns>
@@ -146,7 +149,7 @@ public sealed partial class SkillPanel : GameUIBase
     void ADown(PointerEvent pointer)
     {
         if (MeManager.MainCharacter == null) return;
-        ShowTargetIndicator(myBtnA);
+        ShowIndicateDelay(myBtnA);
         myCancelRegion.ShowDelay();
         OnBtnADown?.Invoke(pointer);
     }
@@ -154,22 +157,27 @@ public sealed partial class SkillPanel : GameUIBase
     void AMove(SceneObject button, PointerEvent pointer)
     {
         if (MeManager.MainCharacter == null) return;
-        IndicateManager.Instance?.ShowIndicate(GetSkillId(myBtnA), myBtnA, myCancelRegion, force: false);
+        if (IndicateManager.Instance is { } indicator)
+        {
+            var isCarrying = MeManager.MainCharacter.myActionAgent.IsCurrentActionType(MyActionType.CatchCharacter);
+            var throwSkill = Weapon != null ? WeaponThrowSkill : isCarrying ? indicator.myThrowCharacterSkillId : Info!.RollPickSkill;
+            indicator.ShowIndicate(throwSkill, myBtnA, myCancelRegion, force: false);
+        }
         OnBtnAMove?.Invoke(button, pointer);
     }
 
     void AUp(PointerEvent pointer)
     {
         if (MeManager.MainCharacter == null) return;
-        IndicateManager.Instance?.HideIndicate(force: mySkillCanceled, myBtnA);
+        IndicateManager.Instance?.HideIndicate(force: mySkillCanceled);
         OnBtnAUp?.Invoke(pointer, mySkillCanceled);
     }
 
     void BDown(PointerEvent pointer)
     {
         if (MeManager.MainCharacter == null) return;
-        ShowTargetIndicator(myBtnB);
-        ShowCancelRegion(GetSkillId(myBtnB));
+        ShowIndicateDelay(myBtnB);
+        ShowCancelRegion(AttackSkill > 0 ? AttackSkill : WeaponThrowSkill);
         OnBtnBDown?.Invoke(pointer);
     }
 
@@ -177,14 +185,14 @@ public sealed partial class SkillPanel : GameUIBase
     void BMove(SceneObject button, PointerEvent pointer)
     {
         if (MeManager.MainCharacter == null || Weapon is WeaponAim) return;
-        IndicateManager.Instance?.ShowIndicate(GetSkillId(myBtnB), myBtnB, myCancelRegion, force: false);
+        IndicateManager.Instance?.ShowIndicate(AttackSkill, myBtnB, myCancelRegion, force: false);
         OnBtnBDrag?.Invoke(pointer);
     }
 
     void BUp(PointerEvent pointer)
     {
         if (MeManager.MainCharacter == null) return;
-        IndicateManager.Instance?.HideIndicate(force: mySkillCanceled, myBtnB);
+        IndicateManager.Instance?.HideIndicate(force: mySkillCanceled);
         OnBtnBUp?.Invoke(pointer, mySkillCanceled);
     }
 

@@ -1,27 +1,17 @@
 using System.Numerics;
 using Base;
+using Common;
 
-namespace Common;
+namespace Server;
 
 /// <summary>
 /// Selects a target when a player presses an attack button without dragging it to aim: an enemy nearby, preferably one in front of the toy.
-/// The server attacks that target, and the client marks it beforehand.
 /// </summary>
-/// <param name="ground">Its walls protect enemies from skills that can't pass them. Null for a match without a map.</param>
-/// <param name="marked">
-/// The enemy that the player has seen marked. It stays the target while it is in range, even if another one comes closer, because players
-/// release the button a moment after looking.
-/// </param>
-/// <param name="isPointing">
-/// Whether the player has just pressed a direction to select a target there, even if other enemies are closer.
-/// </param>
-public readonly struct AutoAim(CollisionMap? ground, CharacterEntity? marked = null, bool isPointing = false)
+/// <param name="ground">Its walls protect enemies from skills that can't pass them.</param>
+readonly struct AutoAim(CollisionMap ground)
 {
     /// <summary>A throw only targets enemies within this distance, and at most this many degrees to the side.</summary>
     const float ThrowRange = 7, MaxThrowAngle = 40;
-
-    /// <summary>Players can point in eight directions, so each direction covers the enemies up to this many degrees to the side.</summary>
-    const float MaxPointingAngle = 30;
 
     /// <summary>Enemies this far outside a skill's range are also targeted, because they may come into range.</summary>
     const float RangeMargin = 0.5f;
@@ -34,7 +24,7 @@ public readonly struct AutoAim(CollisionMap? ground, CharacterEntity? marked = n
     {
         if (FindTarget(toy, skill, from, ahead) is { } enemy)
         {
-            var offset = (GetVisiblePosition(enemy) - (start ?? from)) with { Y = 0 };
+            var offset = (enemy.Pos - (start ?? from)) with { Y = 0 };
             if (offset.LengthSquared() > Const.Epsilon) return offset;
         }
         // Without a target, aim straight ahead, as far as the skill specifies.
@@ -60,20 +50,16 @@ public readonly struct AutoAim(CollisionMap? ground, CharacterEntity? marked = n
         foreach (var entity in toy.Game!.EntityDict.Values)
         {
             if (entity is not CharacterEntity other || !CanTarget(toy, other, skill)) continue;
-            var offset = (GetVisiblePosition(other) - from) with { Y = 0 };
+            var offset = (other.Pos - from) with { Y = 0 };
             var distance = offset.Length();
             if (distance > range) continue;
 
             // Enemies to the side count as farther away than enemies ahead.
             var angle = MathF.Abs(Space.DeltaAngle(yaw, Space.Yaw(offset)));
             var cost = distance * (1 + 2 * angle / 90);
-            if (isPointing && angle > MaxPointingAngle) cost += range * 5;
-            if (other != marked && (angle > maxAngle || cost >= lowestCost)) continue;
-            if (stopsAtWalls
-                && ground?.Raycast(
-                    from, Space.NormalizeOrZero(offset), distance - CombatStats.GetBodyRadius(other), toy.Game.NavMask) != null)
-                continue;
-            if (other == marked) return other;
+            if (angle > maxAngle || cost >= lowestCost) continue;
+            var distanceToBody = distance - CombatStats.GetBodyRadius(other);
+            if (stopsAtWalls && ground.Raycast(from, Space.NormalizeOrZero(offset), distanceToBody, toy.Game.NavMask) != null) continue;
             (nearest, lowestCost) = (other, cost);
         }
         return nearest;
@@ -89,7 +75,4 @@ public readonly struct AutoAim(CollisionMap? ground, CharacterEntity? marked = n
         if (other.IsRunning(MyActionType.Catched)) return false;
         return skill.SkillType != SkillType.Throw || !other.IsRunning(MyActionType.Flat);
     }
-
-    /// <summary>Returns the position at which a toy is displayed.</summary>
-    static Vector3 GetVisiblePosition(CharacterEntity toy) => toy.WorldObject?.Position ?? toy.Pos;
 }
