@@ -329,11 +329,6 @@ public class EffectKindTests : MatchTest
         var far = Start(sound);
         Run(Frame);
         Assert.False(far.IsAlive());
-        // A looping sound plays anyway, because the listener may come nearer.
-        sound.Get<AudioSource>()!.Loop = true;
-        var humming = Start(sound);
-        Run(Frame);
-        Assert.True(humming.Get<AudioSource>()!.IsPlaying);
     }
 
     [Fact]

@@ -34,16 +34,13 @@ public sealed class SoundTrigger : BaseTrigger
 
     void Play()
     {
-        // Looping sounds start at any distance, because the player may come near while they play.
-        var isLooping = myAudioSource!.Loop;
-        if (!isLooping && MyAudioListener.Instance is { } listener
-            && Vector3.Distance(Obj.Position, listener.Obj.Position) > myAudioSource.Far)
+        if (MyAudioListener.Instance is { } listener && Vector3.Distance(Obj.Position, listener.Obj.Position) > myAudioSource!.Far)
         {
             EndAndDestroy();
             return;
         }
-        if (myAudioSource.Enabled) myAudioSource.Play();
-        if (!isLooping) Run(EndWhenCompleted());
+        if (myAudioSource!.Enabled) myAudioSource.Play();
+        if (!myAudioSource.Loop) Run(EndWhenCompleted());
     }
 
     IEnumerator EndWhenCompleted()
