@@ -104,7 +104,7 @@ public sealed partial class TriggerManager : Component
     {
         if (myPrefabDict.TryGetValue(triggerId, out var known)) return known;
         var template = Templates.Find(Path + triggerId);
-        if (template == null && triggerId is < EffectIds.Offset or >= EffectIds.Free) LogUtils.Error($"load trigger failed!!!{triggerId}");
+        if (template == null) LogUtils.Error($"load trigger failed!!!{triggerId}");
         return myPrefabDict[triggerId] = template;
     }
 

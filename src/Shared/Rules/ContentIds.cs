@@ -19,6 +19,9 @@ public static class EffectIds
     /// <see cref="Free"/> on are named explicitly by other content.
     /// </summary>
     public const int Offset = 20000, Free = 45000;
+
+    /// <summary>Returns the id of the effect of a skill or status, or 0 if it has none.</summary>
+    public static int Of(int id) => ConfigCheck.HasEffect(id + Offset) ? id + Offset : 0;
 }
 
 /// <summary>Ids of statuses in status_list.json.</summary>

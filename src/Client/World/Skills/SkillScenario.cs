@@ -84,7 +84,7 @@ public sealed class SkillScenario : MyGameObject
     {
         if (mySource != null) mySkillTarget = Obj.Get<SPPositionTarget>()?.DoCreateTarget(this);
         if (myTriggerPrefab != null) Play(myTriggerPrefab, mySource, mySkillTarget);
-        else TriggerManager.Instance?.ExecuteTrigger(EffectIds.Offset + GetSkillID(), mySource, mySkillTarget, Obj);
+        else TriggerManager.Instance?.ExecuteTrigger(EffectIds.Of(GetSkillID()), mySource, mySkillTarget, Obj);
     }
 
     protected override void EachFrame()

@@ -87,7 +87,7 @@ sealed class StatusSystem
         status.ActionType = info.ActionType;
         status.Time = GetDuration(info, entity, props);
         (status.PropKeys, status.PropValues) = (info.PropKeys, GetPropValues(entity, info));
-        status.EffectID = id + EffectIds.Offset;
+        status.EffectID = EffectIds.Of(id);
         status.SourceInfo = ToSourceInfo(source);
         if (status is not FlatActionEntity) status.EndEffectId = info.EndEffect;
         return Begin(info, entity, status, source, isStopped: false);
