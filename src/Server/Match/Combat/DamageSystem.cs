@@ -191,12 +191,14 @@ sealed class DamageSystem(Match match)
         var type = isDamage ? HitType.Damage : HitType.Cure;
         var value = isDamage ? ComputeDamage(target, points, damageType) : Formula.CURE(-points, target.BattleProps);
         if (value == 0) return;
+        // A source gains anger. Toys would fill their gauge by jumping into a fire if they were the source of their own hits.
+        if (source == target) source = null;
         if (isDamage && target is CharacterEntity toy) match.Protection.DamageBubble(toy, value);
         HitResolver.ApplyOtherHit(target, source, type, value);
         if (isDamage) blows.AddOrUpdate(target, new(source, null, Vector3.Zero, match.Scheduler.Now));
         match.Broadcast(MsgType.GAME_SIMPLE_HIT, new SimpleHitMsg
         {
-            HitType = type, TargetId = target.Id, SourceId = source?.Id ?? target.Id, EffectId = effect, DamageValue = value,
+            HitType = type, TargetId = target.Id, SourceId = source?.Id ?? 0, EffectId = effect, DamageValue = value,
         });
     }
 

@@ -11,7 +11,7 @@ public static class HitResolver
     public static void ApplySkillHit(GameEntity target, GameEntity? source, HitType type, int value)
     {
         ChangeHealth(target, source, type, value);
-        if (type == HitType.Damage && target is CharacterEntity) RaiseAnger(target, source, value);
+        if (type == HitType.Damage && target is CharacterEntity && source != target) RaiseAnger(target, source, value);
     }
 
     /// <summary>Applies damage or healing that doesn't come from a skill, such as fire, fog or a bump.</summary>
@@ -37,12 +37,9 @@ public static class HitResolver
         toy.Game?.PlayerKillRecorder.CountHit(toy.Id, attacker.Id, Formula.Int2Float(value));
     }
 
-    /// <summary>
-    /// Raises the attacker's anger. Toys gain none by hurting themselves, otherwise jumping into a fire would fill the gauge.
-    /// </summary>
     static void RaiseAnger(GameEntity target, GameEntity? source, int value)
     {
-        if (source is not CharacterEntity attacker || attacker == target) return;
+        if (source is not CharacterEntity attacker) return;
         var props = CombatStats.GetProps(attacker, attacker.Game?.Find<WeaponEntity>(attacker.Weapon));
         attacker.AddAnger(Formula.GetAttackAnger(value, target.BattleProps, props));
     }
