@@ -15,7 +15,7 @@ public enum IndicateDragType { Rotate, Move }
 /// Settings of the indicator on the ground that shows the range of a skill while its button is held. All sizes are for a character or
 /// weapon of normal size, and grow with it.
 /// </summary>
-public class SkillIndicateInfo
+public record SkillIndicateInfo
 {
     /// <summary>
     /// Values of <see cref="SkillType"/>: the availability of the skill depends on the weapon, on the throw or on the character. With any
