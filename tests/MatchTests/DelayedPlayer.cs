@@ -9,8 +9,8 @@ namespace MatchTests;
 
 /// <summary>
 /// A simulated player who keeps trying to hit a chosen enemy, with Mop's trick or a thrown pan, and chases enemies in between. The
-/// player sees everything except their own toy a fifth of a second late: enemies as well as the aim indicator. The toy takes no damage,
-/// because otherwise it would be knocked out about half of the time.
+/// player sees enemies a fifth of a second late. Instead of a drag, a player who holds the button longer runs towards the target first. The toy
+/// takes no damage, because otherwise it would be knocked out about half of the time.
 /// </summary>
 sealed class DelayedPlayer
 {
@@ -19,7 +19,7 @@ sealed class DelayedPlayer
     /// <summary>Duration of a tap and of a drag, in steps.</summary>
     const int TapSteps = 3, DragSteps = 15;
 
-    /// <summary>Maximum wait for the indicator to be right, wait for a hit to be seen, and pause between attempts, in steps.</summary>
+    /// <summary>Maximum wait for the toy to face the target, wait for a hit to be seen, and pause between attempts, in steps.</summary>
     const int MaxAimSteps = 36, HitWaitSteps = 36, PauseSteps = 8;
 
     static readonly Vector2 dragStart = new(700, 300);
@@ -28,7 +28,7 @@ sealed class DelayedPlayer
     readonly Aiming aiming;
     readonly Random random = new(1);
     readonly HashSet<Key> heldKeys = [];
-    readonly Queue<(Dictionary<int, Vector3> Enemies, Vector3? Indicator, Vector3 Own)> history = [];
+    readonly Queue<Dictionary<int, Vector3>> history = [];
 
     /// <summary>Id of the target, or 0 between two attempts.</summary>
     int targetId;
@@ -60,9 +60,9 @@ sealed class DelayedPlayer
     public void Step()
     {
         step++;
-        history.Enqueue((Enemies(), targetId == 0 ? null : Scenes.Find<SkillIndicate>(includeInactive: true)?.Obj.Position, OwnPos));
+        history.Enqueue(Enemies());
         if (history.Count <= DelaySteps) return;
-        var (enemies, indicator, own) = history.Dequeue();
+        var enemies = history.Dequeue();
         if (Toy.Health <= 0)
         {
             // The toy has fallen into a hole.
@@ -78,7 +78,7 @@ sealed class DelayedPlayer
         else
         {
             targetPos = enemies.GetValueOrDefault(targetId, targetPos);
-            Aim(indicator, own);
+            Aim();
         }
     }
 
@@ -138,32 +138,27 @@ sealed class DelayedPlayer
         return Server.MatchActions.CanStart(Toy, Throws ? MyActionType.Throw : MyActionType.Skill);
     }
 
-    void Aim(Vector3? indicator, Vector3 own)
+    void Aim()
     {
         var heldSteps = step - phaseStart;
-        var isOnTarget = indicator is { } position && IsOnTarget(position, own);
         if (aiming == Aiming.Dragged)
         {
             var goal = (targetPos - OwnPos) / MyControlManager.Instance!.myAimScale;
             if (heldSteps > TapSteps) pointer = Vector2.Lerp(pointer, dragStart + new Vector2(goal.X, goal.Z), 0.5f);
             Button.Dragged(new() { PressPosition = dragStart, Position = pointer });
         }
-        else if (aiming == Aiming.Held && indicator != null && !isOnTarget) Walk(targetPos - OwnPos);
+        else if (aiming == Aiming.Held) Walk(targetPos - OwnPos);
         var isDone = aiming switch
         {
             Aiming.Tapped => heldSteps >= TapSteps,
             Aiming.Dragged => heldSteps >= DragSteps,
-            _ => isOnTarget || heldSteps >= MaxAimSteps,
+            _ => heldSteps >= DragSteps && FacesTarget || heldSteps >= MaxAimSteps,
         };
         if (isDone) Release();
     }
 
-    /// <summary>The indicator of a throw lies where it lands, behind the target, so only the direction counts.</summary>
-    bool IsOnTarget(Vector3 indicator, Vector3 own)
-    {
-        if (!Throws) return Vector3.Distance(indicator, targetPos) < 0.7f;
-        return MathF.Abs(Space.DeltaAngle(Space.Yaw(indicator - own), Space.Yaw(targetPos - own))) < 15;
-    }
+    /// <summary>Whether the toy faces the target as exactly as the keys for eight directions allow.</summary>
+    bool FacesTarget => MathF.Abs(Space.DeltaAngle(Space.Yaw(Me.Obj.Forward), Space.Yaw(targetPos - OwnPos))) < 23;
 
     void Release()
     {

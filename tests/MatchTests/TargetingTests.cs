@@ -256,6 +256,21 @@ public sealed class TargetingTests : IDisposable
     }
 
     [Fact]
+    public void The_throw_key_ends_aiming_with_neither_a_throw_nor_a_shot()
+    {
+        Enter(Mop, 306);
+        var bow = me.Weapon;
+        Press(Key.K, 0.5);
+        Assert.True(SkillPanel.Instance!.myAimBtnParent.Active);
+        Press(Key.J);
+        Release(Key.J, 0.2);
+        Assert.False(SkillPanel.Instance.myAimBtnParent.Active);
+        Release(Key.K, 0.5);
+        Assert.Equal((bow, null), (me.Weapon, CastSkill));
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void The_bow_button_never_appears_without_its_icon()
     {
         Enter(Mop, 306);
