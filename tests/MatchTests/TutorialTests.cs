@@ -15,7 +15,7 @@ public class TutorialTests
     static MyCharacter Me => MeManager.MainCharacter!;
 
     [Fact]
-    public void A_slow_beginner_finishes_in_three_minutes_and_returns_to_the_lobby()
+    public void A_slow_beginner_finishes_in_three_minutes_and_returns_to_the_lobby_with_the_prizes()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -27,6 +27,9 @@ public class TutorialTests
         Assert.False(wasAskedForPan);
         game.CloseResult();
         AssertFinished();
+        // The next match only starts when the player wants it.
+        game.Run(5);
+        Assert.Null(MeManager.MainGame);
         game.AssertMatchesFreshLogin();
     }
 
@@ -95,7 +98,7 @@ public class TutorialTests
     }
 
     [Fact]
-    public void Closing_the_game_offers_the_tutorial_again_and_leaving_by_the_menu_skips_it()
+    public void Players_who_close_the_game_or_leave_by_the_menu_are_offered_the_tutorial_again()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -111,10 +114,12 @@ public class TutorialTests
         WindowManager.Instance.Popup("MatchMenu");
         game.Run(0.5);
         Scenes.Find<ExitGameBtn>()!.myButton.Click();
-        game.CloseResult();
-        AssertFinished();
-        game.AssertMatchesFreshLogin();
-        Assert.Null(Scenes.Find<ConfirmDialog>());
+        game.Until(() => Scenes.Find<LobbyUIRoot>() is { Started: true }, "The lobby");
+        Assert.Equal((0, 0), (MeManager.MainPlayer!.Medal, MeManager.MainPlayer.DataEndCount));
+        DeviceManager.Instance.Logout();
+        game.Run(1);
+        game.LogIn();
+        game.Until(() => Scenes.Find<ConfirmDialog>() != null, "The question after leaving");
         Assert.Empty(game.Errors);
     }
 

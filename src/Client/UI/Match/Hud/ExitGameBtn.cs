@@ -3,24 +3,16 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Leaves the match and returns to the lobby. Leaving the tutorial skips it, and the player still receives its rewards.</summary>
+/// <summary>Leaves the match and returns to the lobby.</summary>
 public class ExitGameBtn : Component
 {
     public Button myButton;
-
-    /// <summary>Whether the player is in the tutorial.</summary>
-    public static bool IsInTutorial => MeManager.MainGame is { Started: true, End: false, Info.GameType: GameType.Guide };
 
     protected override void WhenStarted() => myButton.Clicked += ButtonClickHandler;
 
     protected virtual void ButtonClickHandler()
     {
         myButton.Interactable = false;
-        if (IsInTutorial)
-        {
-            EndGameBehaviour.End();
-            return;
-        }
         LobbyManager.Instance.ExitGame((_, _) =>
         {
             if (myButton.IsAlive()) myButton.Interactable = true;

@@ -1,19 +1,20 @@
+using Common;
 using Engine;
 
 namespace Client;
 
-/// <summary>Warns of the penalty for leaving, if there is one. In the tutorial it says that leaving skips it.</summary>
+/// <summary>Warns of the penalty for leaving, if there is one. In the tutorial it says how to continue later.</summary>
 public sealed class LeaveWarning : Component
 {
-    public SceneObject myCosts, myFree, mySkips;
+    public SceneObject myCosts, myFree, myTutorial;
 
     protected override void WhenEnabled()
     {
         var costs = HasLeavePenalty;
-        var skips = ExitGameBtn.IsInTutorial;
+        var isTutorial = MeManager.MainGame is { Info.GameType: GameType.Guide };
         myCosts.Active = costs;
-        mySkips.Active = skips;
-        myFree.Active = !costs && !skips;
+        myTutorial.Active = isTutorial;
+        myFree.Active = !costs && !isTutorial;
     }
 
     static bool HasLeavePenalty =>
