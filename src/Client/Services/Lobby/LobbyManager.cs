@@ -118,19 +118,11 @@ public sealed class LobbyManager
         if (penalties is { Count: > 0 } && MeManager.MainPlayer != null) SafeInvoke.Run(() => AwardManager.Instance.Punish(penalties));
     }
 
-    /// <summary>
-    /// Shows the lobby. A player who is still in a match leaves it first. Otherwise the match is already over, and the server is notified
-    /// that the player is back, because the player's room is waiting.
-    /// </summary>
+    /// <summary>Shows the lobby. A player who is still in a match leaves it first.</summary>
     public void ReturnToLobby()
     {
-        if (MeManager.MainGame != null)
-        {
-            ExitGame(static (_, _) => MySceneManager.Instance.EnterLobbyScene());
-            return;
-        }
-        SendExit(null);
-        MySceneManager.Instance.EnterLobbyScene();
+        if (MeManager.MainGame == null) MySceneManager.Instance.EnterLobbyScene();
+        else ExitGame(static (_, _) => MySceneManager.Instance.EnterLobbyScene());
     }
 
     public void ExitObserveGame() => Leave(OperExitObserveGame.DoOperation, (_, _) => MySceneManager.Instance.EnterLobbyScene());
