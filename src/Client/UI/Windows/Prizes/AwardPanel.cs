@@ -28,7 +28,7 @@ public sealed class AwardPanel : Component
     public float[] myMedalDelays = [], myMedalEffectDelays = [];
     public UISound? myMedalSound;
 
-    /// <summary>Shows the number of medals if there are more than slots, or explains why there are none.</summary>
+    /// <summary>Explains why the player gets no medals.</summary>
     public MultiLanguageText? myMedalWords;
 
     public Button? myCloseBtn;
@@ -89,8 +89,7 @@ public sealed class AwardPanel : Component
         if (money != 0) Run(ShowMoney(money));
         var medals = myDict.GetValueOrDefault(PlayerItemType.Medal);
         for (var i = 0; i < Math.Min(medals, myMedals.Length); i++) ShowMedal(i);
-        if (medals > myMedals.Length) myMedalWords?.Show("result_medals_many", medals);
-        else if (medals == 0 && myDict.ContainsKey(PlayerItemType.Medal))
+        if (medals == 0 && myDict.ContainsKey(PlayerItemType.Medal))
             myMedalWords?.Show(MeManager.MainPlayer!.Chest > 0 ? "result_medals_full" : "result_medals_none");
         if (myCloseBtn != null) this.After(myCloseBtnDelay, () => myCloseBtn.Obj.Active = true);
     }
@@ -106,14 +105,13 @@ public sealed class AwardPanel : Component
         }
     }
 
-    /// <summary>Shows the level for an amount of experience, and the progress within it. At the last level the bar is full.</summary>
+    /// <summary>Shows the level for an amount of experience, and the progress within it. At the last level the bar is nearly empty.</summary>
     void ShowExp(int exp)
     {
         var levels = PlayerLevelManager.Instance;
         var level = levels.CalcLevelByExp(exp);
         myLevelText.Content = $"{level}";
-        var isLast = level == levels.MaxLevel;
-        (myExpSlider!.Min, myExpSlider.Max) = isLast ? (exp - 1, exp) : (levels.GetLevelExp(level), levels.GetLevelExp(level + 1));
+        (myExpSlider!.Min, myExpSlider.Max) = (levels.GetLevelExp(level), levels.GetLevelExp(level + 1));
         myExpSlider.Value = exp;
     }
 
