@@ -15,9 +15,6 @@ public sealed class ChestRewardPanel : Component
 
     const float ConfettiTime = 3;
 
-    /// <summary>How long a chest pauses before it opens if its first reward has the highest quality.</summary>
-    const float SuspenseSeconds = 0.27f;
-
     /// <summary>Covers the window to receive taps. Disabled while an animation plays.</summary>
     public Button myBtn;
 
@@ -107,7 +104,6 @@ public sealed class ChestRewardPanel : Component
     protected override void WhenEnabled()
     {
         myMoney.Obj.Active = false;
-        myAnimator.Speed = 1;
         // Otherwise the animator would stay in the final state of the previous chest.
         myAnimator.Play(myWaitAnim);
         SetTapEnabled(false);
@@ -151,17 +147,8 @@ public sealed class ChestRewardPanel : Component
         var chest = myChest!.FindInChildren<Animator>()!;
         for (var i = 0; i < myChestOpenAnims.Count; i++) chest.CrossFade(myChestOpenAnims[i], 0, myChestOpenAnimLayers[i]);
         myAnimator.Play(myOpenAnim);
-        var isBest = RewardInfo.Find(myRewardList[0].Id)?.Quality == RewardQuality.Gold;
-        if (isBest) PauseForSuspense(chest);
-        this.After(myOpenTime + (isBest ? SuspenseSeconds : 0), Reveal);
+        this.After(myOpenTime, Reveal);
     }
-
-    /// <summary>Freezes the animations of the chest and the window for a moment, just before the lid opens.</summary>
-    void PauseForSuspense(Animator chest) => this.After(myOpenTime * 0.8f, () =>
-    {
-        chest.Speed = myAnimator.Speed = 0;
-        this.After(SuspenseSeconds, () => chest.Speed = myAnimator.Speed = 1);
-    });
 
     void Reveal()
     {
