@@ -15,7 +15,7 @@ public sealed class ChestInfoPanel : Component
         if (chests < 1)
         {
             var (hours, minutes) = PlayerChest.GetTimeToNextChest();
-            return texts.FormatText(hours == 0 ? "chest_left_minutes_info" : "chest_left_time_info", hours, minutes);
+            return texts.FormatText("chest_left_time_info", hours, minutes);
         }
         return texts.FormatText(PlayerChest.HasRoom(chests) ? "chest_amount" : "chest_amount_full", chests);
     }
