@@ -35,7 +35,7 @@ public abstract class ChestRewardItem : Component
 }
 
 /// <summary>A reward shown as an image: an emote, kit or icon.</summary>
-public sealed class ChestRewardItemPicture : ChestRewardItem
+public class ChestRewardItemPicture : ChestRewardItem
 {
     public Image myImage;
 
@@ -47,7 +47,7 @@ public sealed class ChestRewardItemPicture : ChestRewardItem
 }
 
 /// <summary>A toy or a skin.</summary>
-public sealed class ChestRewardItemCharacter : ChestRewardItemModel
+public class ChestRewardItemCharacter : ChestRewardItemModel
 {
     protected override int ModelId => myInfo.Id;
     protected override void Play(UIModel toy) => ChestRewardPanel.Instance!.myViewer?.PlayClick();
