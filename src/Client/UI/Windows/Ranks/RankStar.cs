@@ -17,20 +17,14 @@ public class RankStar : Component
     /// <summary>The maximum number of stars in a row.</summary>
     public int myMaxStar = 5;
 
-    /// <summary>
-    /// Whether to show the total number of stars. Lists of several players need it, because a player with one star in a high rank is listed
-    /// above another with four stars in a lower rank.
-    /// </summary>
-    public bool myCountsAll;
-
     public void Init(int rank, int allScore)
     {
         var count = PlayerRankManager.Instance.CalcRemainScore(rank, allScore);
-        var usesHugeStar = count > myMaxStar || myCountsAll;
+        var usesHugeStar = count > myMaxStar;
         (myGrid.Active, myHugeStar.Active) = (!usesHugeStar, usesHugeStar);
         if (usesHugeStar)
         {
-            myStarCountText.Content = myCountsAll ? $"{allScore}" : $"x{count}";
+            myStarCountText.Content = $"x{count}";
             return;
         }
         while (myGrid.Children.Count < count) myStarPrefab.Copy(myGrid);
