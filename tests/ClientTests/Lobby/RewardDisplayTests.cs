@@ -48,7 +48,9 @@ public sealed class RewardDisplayTests : IDisposable
             RankChangePanel.Popup(preRank, rank, preScore, score);
             game.Run(3.5);
             Assert.Equal((lit, slots), (Count(panel.myStars), Count(panel.myStarBgs)));
-            Assert.Equal(bigStarCount, panel.myBigStar.ActiveInTree ? panel.myBigStarCount.Content : "");
+            Assert.Equal(bigStarCount, panel.myBigStarCount.Obj.ActiveInTree ? panel.myBigStarCount.Content : "");
+            // After a loss, only the number is left.
+            Assert.Equal(bigStarCount != "" && score > preScore, panel.myBigStar.ActiveInTree);
             Assert.Equal(LanguageManager.Instance.GetText($"rank_{rank}"), panel.RankName.Content);
             panel.myCloseBtn.Click();
         }

@@ -150,7 +150,8 @@ public sealed class RankChangePanel : Component
             {
                 foreach (var star in lostStars) star.Active = false;
                 if (!usesBigStar) return;
-                myBigStar.Active = true;
+                // The big star is lost as well, so only the number remains.
+                myBigStar.Active = false;
                 myBigStarCount.Content = $"x{StarCount}";
             });
         });
