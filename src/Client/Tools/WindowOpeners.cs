@@ -48,7 +48,7 @@ public static class WindowOpeners
         },
         [WindowName.KIT_FIT_WEAPON_PANEL] = () => KitFitWeaponPanel.Popup(8001, static _ => { }),
         [WindowName.DRAW_PANEL] = () => DrawPanel.Popup(ResourceManager.LoadTexture("Spray/2002")!, [], new DrawSaver()),
-        [WindowName.CHARACTER_DETAIL_PANEL] = () => CharacterDetailPanel.Popup(110, 4102),
+        [WindowName.CHARACTER_DETAIL_PANEL] = () => CharacterDetailPanel.Popup(120),
         [WindowName.GM_GAME_LIST_PANEL] = () =>
         {
             WindowManager.Instance.Popup(WindowName.GM_PANEL);

@@ -114,33 +114,38 @@ public sealed class CollectionTests : IDisposable
         Select(Item(toy).myBtn);
         Click(Window.myDetailsBtn);
         var details = Scenes.Find<CharacterDetailPanel>()!;
-        string GetDetailsButton() => details.myBuyPanel.Obj.Children.Single(choice => choice.Active).Name;
-        Assert.Equal((toy, "Buy"), (details.myViewer.myCurrentObj!.myClassId, GetDetailsButton()));
+        string GetControls() => string.Join(' ', details.myAnimator.Obj.Children.Where(control => control.Active).Select(control => control.Name));
+        Assert.Equal((toy, "Buy Cost"), (details.myViewer.myCurrentObj!.myClassId, GetControls()));
         void Scroll(int notches)
         {
             details.myScrollRect.Scrolled(new() { Scroll = new(0, notches) });
             game.Run(1);
         }
         Scroll(-1);
-        Assert.Equal((skin, "Need"), (details.myViewer.myCurrentObj!.myClassId, GetDetailsButton()));
+        Assert.Equal((skin, "Need Cost"), (details.myViewer.myCurrentObj!.myClassId, GetControls()));
 
         Scroll(1);
-        Click(details.myBuyPanel.myBuyBtn);
+        Earn(79);
+        Click(details.myUnlockBtn.myButton);
+        Assert.Equal("Buy Cost Short", GetControls());
+        Earn(80);
+        game.Run(1);
+        Click(details.myUnlockBtn.myButton);
         // The window behind this one shows the same toy and must have changed, too.
-        Assert.Equal(("Worn", "Worn"), (GetDetailsButton(), VisibleButton));
-        Assert.True(details.Obj.FindInChildren<SkinUnit>()!.myHasObj.Active);
+        Assert.Equal(("Own", "Worn"), (GetControls(), VisibleButton));
+        Assert.True(details.Obj.FindInChildren<SkinUnit>()!.myHasObj.Active && details.myUnlockEffect.Active);
         Scroll(-1);
-        Assert.Equal("Buy", GetDetailsButton());
+        Assert.Equal("Buy Cost", GetControls());
         Assert.Empty(game.Errors);
     }
 
     [Fact]
     public void A_toy_with_fewer_skins_shows_none_of_the_previous_toy()
     {
-        CharacterDetailPanel.Popup(110, 110);
+        CharacterDetailPanel.Popup(110);
         var skins = Scenes.Find<CharacterDetailPanel>()!.myScrollRect.myContent.Children;
         Assert.Equal(7, skins.Count);
-        CharacterDetailPanel.Popup(120, 120);
+        CharacterDetailPanel.Popup(120);
         Assert.Equal([120, 4201, 4202, 4203], skins.Select(skin => skin.Get<SkinUnit>()!.myClassId));
     }
 

@@ -277,7 +277,7 @@ public sealed class LobbyVisitTests : IDisposable
 
         // A toy that was just bought stands in front when its window closes.
         TouchToy(2);
-        Scenes.Find<CharacterDetailPanel>()!.myBuyPanel.myBuyBtn.Click();
+        Scenes.Find<CharacterDetailPanel>()!.myUnlockBtn.myButton.Click();
         game.Run(0.5);
         WindowManager.Instance.Close(WindowName.CHARACTER_DETAIL_PANEL);
         game.Run(0.5);

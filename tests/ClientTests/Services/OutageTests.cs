@@ -521,18 +521,18 @@ public class OutageTests
         OperDebugAward.DoOperation(new() { [PlayerItemType.Money] = 1000 });
         game.Run(2);
         game.Network.SetConditions(60);
-        CharacterDetailPanel.Popup(100, 100);
+        CharacterDetailPanel.Popup(100);
         WindowManager.Instance.Popup(WindowName.WEAPON_MANUAL_PANEL);
         Scenes.Find<WeaponManualPanel>()!.ShowKitPanel(301);
         game.Run(0.5);
-        var (shop, slot) = (Scenes.Find<CollectionBuyEquipPanel>()!, Scenes.Find<WeaponKitPanel>()!.mySlots[0]);
-        Assert.Equal((true, 0), (shop.myBuyBtn.Obj.Active, slot.myKit.KitID));
+        var (shop, slot) = (Scenes.Find<CharacterDetailPanel>()!, Scenes.Find<WeaponKitPanel>()!.mySlots[0]);
+        Assert.Equal((true, 0), (shop.myUnlockBtn.Obj.Active, slot.myKit.KitID));
         OperPlayerCollectionActive.DoOperation(100);
         OperPlayerWearWeaponKit.DoOperation(0, 301, 8000);
         game.Run(0.1);
         BreakConnection();
         game.Until(() => MeManager.MainPlayer!.ExistCollection(100), "The new player data");
-        Assert.Equal((false, 8000), (shop.myBuyBtn.Obj.Active, slot.myKit.KitID));
+        Assert.Equal((false, 8000), (shop.myUnlockBtn.Obj.Active, slot.myKit.KitID));
         Assert.Empty(game.Errors);
     }
 

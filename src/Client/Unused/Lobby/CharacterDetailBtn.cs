@@ -7,9 +7,6 @@ public sealed class CharacterDetailBtn : Component
 {
     public CharacterUnit myCharacterUnit;
 
-    protected override void WhenCreated() => Obj.WhenClicked(() =>
-    {
-        var toy = myCharacterUnit.CharacterInfo.ClassId;
-        CharacterDetailPanel.Popup(toy, skinId: toy);
-    });
+    protected override void WhenCreated() =>
+        Obj.WhenClicked(() => CharacterDetailPanel.Popup(myCharacterUnit.CharacterInfo.ClassId));
 }

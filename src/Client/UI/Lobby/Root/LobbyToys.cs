@@ -63,7 +63,7 @@ public sealed class LobbyToys : PlayerUIBase
         var skinId = character.myClassId;
         if (LobbyUIRoot.Instance is not { RootUIReady: true } || skinId == GetCurrentCharacterId()) return;
         if (MeManager.MainPlayer!.ExistCollection(skinId)) OperPlayerCollectionEquip.DoOperation(skinId);
-        else CharacterDetailPanel.Popup(skinId, skinId);
+        else CharacterDetailPanel.Popup(skinId);
     }
 
     // ---- positions

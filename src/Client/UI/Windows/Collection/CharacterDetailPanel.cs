@@ -3,26 +3,39 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The details of a toy: its story, its tricks, and its skins to try on.</summary>
-public sealed class CharacterDetailPanel : Component
+/// <summary>The details of a toy: its story, its trick, and its skins to try on. The player can buy what is shown.</summary>
+public sealed class CharacterDetailPanel : PlayerUIBase
 {
-    public Text myRewardNameText, myRewardDetailText;
-    public List<SkillRow> mySkills;
+    public RewardNameText myRewardNameText;
+    public RewardDetailText myRewardDetailText;
+    public SkillNameText mySkillNameText;
+    public SkillDetailText mySkillDetailText;
+    public SkillIcon mySkillIcon;
     public CollectionModelPanel myViewer;
-    public CollectionBuyEquipPanel myBuyPanel;
 
-    /// <summary>A list of the toy and its skins. The centred item is previewed.</summary>
+    /// <summary>A list of the toy and its skins. The centred item is shown.</summary>
     public SnapCenterScrollRect myScrollRect;
     public SkinUnit mySkinUnit;
+
+    public UnlockRewardBtn myUnlockBtn;
+    public UnlockRewardCost myUnlockCostText;
+
+    /// <summary>Shown instead of the button if the player owns the item, or if they need the toy before they can buy its skin.</summary>
+    public SceneObject myOwnNotice, myNeedCharacterNotice;
+
+    /// <summary>Plays an animation if the player can't afford the item.</summary>
+    public Animator myAnimator;
+    public string myLackMoneyAnim = "money";
 
     /// <summary>Plays after a purchase.</summary>
     public SceneObject myUnlockEffect;
 
     readonly List<SkinUnit> myUnits = [];
+
+    /// <summary>The toy or the skin that is shown, or 0 before the first one.</summary>
     int myCharacterId;
 
-    /// <param name="skinId">The skin to show first, or the toy's id for its default look.</param>
-    public static void Popup(int characterId, int skinId) => WindowManager.Open<CharacterDetailPanel>().Init(characterId, skinId);
+    public static void Popup(int characterId) => WindowManager.Open<CharacterDetailPanel>().Init(characterId);
 
     protected override void WhenCreated()
     {
@@ -33,24 +46,22 @@ public sealed class CharacterDetailPanel : Component
             MeManager.MainPlayer!.NotifyClickCollection(unit.myClassId);
             unit.Refresh();
         };
-        myBuyPanel.OnToyRequested += () =>
-        {
-            myScrollRect.CenterOn(0, false);
-            Refresh(myCharacterId);
-        };
-        myBuyPanel.OnBought += () =>
-        {
-            foreach (var unit in myUnits) unit.Refresh();
-            myUnlockEffect.Active = false;
-            myUnlockEffect.Active = true;
-        };
+        myUnlockBtn.OnLackMoney += () => myAnimator.Play(myLackMoneyAnim);
     }
 
-    void Init(int characterId, int skinId)
+    protected override void HandlePlayerUpdate() => UpdateOwned();
+
+    protected override void SubscribeTo(Player player) => this.Listen(player, nameof(player.OnCollectionActive), () =>
     {
-        myCharacterId = characterId;
+        UpdateOwned();
+        myUnlockEffect.Active = false;
+        myUnlockEffect.Active = true;
+    });
+
+    void Init(int characterId)
+    {
         // Set only once, because all skins of a toy share its name.
-        myRewardNameText.Content = LanguageManager.Instance.GetText(RewardInfo.Find(characterId)!.Name);
+        myRewardNameText.Init(characterId);
         var skins = RewardManager.Instance.GetRewardsByType(RewardType.CharacterSkin)
             .Where(id => RewardInfo.Find(id)!.CharacterId == characterId);
         List<int> allSkins = [characterId, .. skins];
@@ -59,40 +70,51 @@ public sealed class CharacterDetailPanel : Component
         foreach (var surplus in myUnits[allSkins.Count..]) surplus.Obj.DestroyNow();
         myUnits.RemoveRange(allSkins.Count, myUnits.Count - allSkins.Count);
         for (var i = 0; i < allSkins.Count; i++) myUnits[i].Init(allSkins[i]);
-        myScrollRect.CenterOn(Math.Max(allSkins.IndexOf(skinId), 0), true);
-        Refresh(allSkins.Contains(skinId) ? skinId : characterId);
-    }
-
-    /// <summary>Marks the toy and its skins as seen.</summary>
-    public void OnClose()
-    {
-        var player = MeManager.MainPlayer!;
-        player.NotifyClickCollection(player.NewCollections.FindAll(BelongsToCharacter));
+        myScrollRect.CenterOn(0, true);
+        Refresh(characterId);
         myUnlockEffect.Active = false;
     }
 
-    bool BelongsToCharacter(int id) => id == myCharacterId || RewardInfo.Find(id)?.CharacterId == myCharacterId;
-
-    void Refresh(int skinId)
+    /// <summary>Marks the shown item as seen, and with a toy also its skins.</summary>
+    public void OnClose()
     {
-        myRewardDetailText.Content = LanguageManager.Instance.GetText($"{skinId}_memo");
-        var tricks = (GameEntityManager.Instance.GetEntityInfo(skinId) as CharacterInfo)?.SkillList ?? [];
-        mySkills.Fill(tricks, static (row, trick) => row.Init(trick));
-        myViewer.Show(skinId);
-        myBuyPanel.Init(RewardInfo.Find(skinId)!);
+        var player = MeManager.MainPlayer!;
+        player.NotifyClickCollection(player.NewCollections.FindAll(id => id == myCharacterId || RewardInfo.Find(id)?.CharacterId == myCharacterId));
+        myUnlockEffect.Active = false;
     }
-}
 
-/// <summary>A row that describes a trick.</summary>
-public sealed class SkillRow : Component
-{
-    public Image myIcon;
-    public Text myName, myMemo;
-
-    public void Init(int skillId)
+    void Refresh(int id)
     {
-        myIcon.Sprite = SpriteUtils.GetEntitySprite(skillId);
-        myName.Content = LanguageManager.Instance.GetText($"{skillId}_name");
-        myMemo.Content = LanguageManager.Instance.GetText($"{skillId}_memo");
+        myCharacterId = id;
+        myRewardDetailText.Init(id);
+        if (GameEntityManager.Instance.GetEntityInfo(id) is CharacterInfo { SkillList: [var trick, ..] })
+        {
+            mySkillNameText.Init(trick);
+            mySkillDetailText.Init(trick);
+            mySkillIcon.Init(trick);
+        }
+        myViewer.Show(id);
+        UpdateButtons();
+    }
+
+    void UpdateOwned()
+    {
+        if (myCharacterId == 0) return;
+        foreach (var unit in myUnits) unit.Refresh();
+        UpdateButtons();
+    }
+
+    void UpdateButtons()
+    {
+        var (player, reward) = (MeManager.MainPlayer!, RewardInfo.Find(myCharacterId)!);
+        var isOwned = player.ExistCollection(reward.Id);
+        var isForSale = !isOwned && reward.CanBuy;
+        var needsToy = reward.RewardType == RewardType.CharacterSkin && !player.ExistCollection(reward.CharacterId);
+        myOwnNotice.Active = isOwned;
+        myNeedCharacterNotice.Active = isForSale && needsToy;
+        myUnlockBtn.Obj.Active = isForSale && !needsToy;
+        myUnlockCostText.Obj.Active = isForSale;
+        myUnlockBtn.Init(reward.Id);
+        myUnlockCostText.Init(reward.Id);
     }
 }

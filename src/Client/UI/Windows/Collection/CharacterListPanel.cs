@@ -43,7 +43,7 @@ public sealed class CharacterListPanel : PlayerUIBase
         item.myBtn.Changed += _ =>
         {
             item.myBtn.SetQuietly(false);
-            CharacterDetailPanel.Popup(item.Info.Id, item.Info.Id);
+            CharacterDetailPanel.Popup(item.Info.Id);
         };
         return item;
     }

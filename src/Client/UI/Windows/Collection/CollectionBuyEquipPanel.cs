@@ -7,8 +7,7 @@ namespace Client;
 /// <summary>The buttons for buying and equipping a collection item. They also update when another panel changes the same item.</summary>
 public sealed class CollectionBuyEquipPanel : PlayerUIBase
 {
-    /// <summary><see cref="myNeedBtn"/> leads to the toy that a skin requires.</summary>
-    public Button myBuyBtn, myEquipBtn, myNeedBtn;
+    public Button myBuyBtn, myEquipBtn;
     public Text myPriceText;
     public Image myPlayerItemImage;
 
@@ -23,13 +22,9 @@ public sealed class CollectionBuyEquipPanel : PlayerUIBase
 
     public event Action? OnBought;
 
-    /// <summary>Raised when the player wants to see the toy that a skin belongs to, because they don't own it yet.</summary>
-    public event Action? OnToyRequested;
-
     protected override void WhenCreated()
     {
         myBuyBtn.Clicked += Buy;
-        myNeedBtn.Clicked += () => OnToyRequested?.Invoke();
         myEquipBtn.Clicked += () => OperPlayerCollectionEquip.DoOperation(myInfo!.Id);
     }
 
@@ -55,7 +50,7 @@ public sealed class CollectionBuyEquipPanel : PlayerUIBase
     {
         if (myInfo == null) return;
         var visibleControl = GetControlFor(myInfo, MeManager.MainPlayer!);
-        SceneObject[] controls = [myBuyBtn.Obj, myEquipBtn.Obj, myOwnObj, myEquipedObj, myCannotBuyObj, myNeedBtn.Obj];
+        SceneObject[] controls = [myBuyBtn.Obj, myEquipBtn.Obj, myOwnObj, myEquipedObj, myCannotBuyObj];
         foreach (var control in controls) control.Active = control == visibleControl;
     }
 
@@ -63,9 +58,7 @@ public sealed class CollectionBuyEquipPanel : PlayerUIBase
     SceneObject GetControlFor(RewardInfo item, Player player)
     {
         var isOwned = player.ExistCollection(item.Id);
-        if (!isOwned && !item.CanBuy) return myCannotBuyObj;
-        if (item.RewardType == RewardType.CharacterSkin && !player.ExistCollection(item.CharacterId)) return myNeedBtn.Obj;
-        if (!isOwned) return myBuyBtn.Obj;
+        if (!isOwned) return item.CanBuy ? myBuyBtn.Obj : myCannotBuyObj;
         if (!player.CanUse(item)) return myOwnObj;
         return player.IsInUse(item) ? myEquipedObj : myEquipBtn.Obj;
     }

@@ -25,26 +25,12 @@ public sealed class CollectionItemListPanel : PlayerUIBase
     /// <summary>Shows the items of a type and selects the first one.</summary>
     public void Init(RewardType type)
     {
-        var rewards = GetSortedRewards(type);
+        var rewards = RewardManager.Instance.GetRewardsByType(type);
         myItemList.Fill(rewards, NewItem, static (item, reward) => item.Init(RewardInfo.Find(reward)!));
         foreach (var item in myItemList) item.myBtn.SetQuietly(item == myItemList[0]);
         Layout.ArrangeBelow(mySlot.Content);
         mySlot.Position = new(0, 1);
         OnSelected?.Invoke(myItemList[0].Info);
-    }
-
-    /// <summary>Returns the items of a type, with equipped items first. Toys are then sorted by ownership and price.</summary>
-    static List<int> GetSortedRewards(RewardType type)
-    {
-        var player = MeManager.MainPlayer!;
-        var rewards = RewardManager.Instance.GetRewardsByType(type);
-        if (type != RewardType.Character) return [.. rewards.OrderBy(id => !player.IsInUse(RewardInfo.Find(id)!))];
-        var toys = rewards
-            .OrderBy(id => id != player.CharacterClassId)
-            .ThenBy(id => !player.ExistCollection(id))
-            .ThenBy(static id => RewardInfo.Find(id)!.Price)
-            .ThenBy(static id => GameEntityManager.Instance.GetEntityInfo(id)?.Price);
-        return [.. toys];
     }
 
     CollectionItem NewItem()

@@ -43,8 +43,7 @@ public sealed class CollectionPanel : Component
         }
         myItemListPanel.OnSelected += SelectItem;
         myBuyPanel.OnBought += ShowActiveEffect;
-        myBuyPanel.OnToyRequested += () => CharacterDetailPanel.Popup(myItem.CharacterId, myItem.CharacterId);
-        myDetailsBtn.Clicked += () => CharacterDetailPanel.Popup(myItem.CharacterId, myItem.Id);
+        myDetailsBtn.Clicked += () => CharacterDetailPanel.Popup(myItem.CharacterId);
     }
 
     protected override void WhenEnabled() => Select(myBtnList[0]);
