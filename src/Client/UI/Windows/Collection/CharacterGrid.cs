@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A grid of all toys. Toys that the player owns come first.</summary>
+/// <summary>A grid of all toys. Toys that the player owns come first, then the cheaper ones.</summary>
 public sealed class CharacterGrid : Component
 {
     public SceneObject myPrefab, myGrid;
@@ -16,8 +16,11 @@ public sealed class CharacterGrid : Component
 
     protected override void WhenCreated()
     {
-        var toys = RewardManager.Instance.GetRewardsByType(RewardType.Character);
-        foreach (var toy in toys.OrderBy(static id => !MeManager.MainPlayer!.ExistCollection(id)))
+        var toys = RewardManager.Instance.GetRewardsByType(RewardType.Character)
+            .OrderBy(static id => !MeManager.MainPlayer!.ExistCollection(id))
+            .ThenBy(static id => RewardInfo.Find(id)!.Price)
+            .ThenBy(static id => GameEntityManager.Instance.GetEntityInfo(id)?.Price);
+        foreach (var toy in toys)
         {
             var unit = UIUtils.Instantiate(myPrefab, myGrid).Get<CharacterUnit>()!;
             unit.Init(RewardInfo.Find(toy)!, myColourList[myCharacterList.Count % myColourList.Count]);

@@ -5,7 +5,7 @@ using Engine;
 namespace Client;
 
 /// <summary>The tile of a collection item.</summary>
-public sealed class CollectionItem : Component
+public class CollectionItem : Component
 {
     public Toggle myBtn;
     public Image myImage;
