@@ -146,11 +146,7 @@ public sealed class DrawPanel : Component
         myMoveBtn.Clicked += () => Move(!myIsMoveMode);
         foreach (var arrow in myMoveBtnList) arrow.myButton.Clicked += () => Image.Move((int)arrow.myDir.X, (int)arrow.myDir.Y);
         mySaveBtn.Clicked += () => Save(null);
-        myCancelBtn.Clicked += () =>
-        {
-            if (myIsMoveMode) Move(false);
-            else AskToSave(Close);
-        };
+        myCancelBtn.Clicked += () => AskToSave(Close);
     }
 
     protected override void WhenEnabled() => Loop.InterceptClose = () =>
@@ -262,7 +258,7 @@ public sealed class DrawPanel : Component
         myIsMoveMode = begin;
         myMoveArrow.Active = begin;
         myPen.Obj.Active = !begin;
-        Control[] controls = [myPenBtn, myEraserBtn, myScaleBtn, myFillBtn, myClearBtn, myColorPicker.myOpenSelectorBtn];
+        Control[] controls = [myPenBtn, myEraserBtn, myScaleBtn, myFillBtn, myClearBtn, myCancelBtn, myColorPicker.myOpenSelectorBtn];
         foreach (var control in controls) control.Interactable = !begin;
     }
 
