@@ -54,12 +54,15 @@ public sealed class ColorPicker : Component
 
     public List<int> GetColors() => [.. myColorUnits.Select(static unit => TextureUtils.Color2Int(unit.Colour))];
 
+    /// <summary>Selects a colour. An open colour mixer keeps the colour that was mixed, and continues with the selected one.</summary>
     public void SelectObj(ColorSwatch unit)
     {
+        var isMixing = mySelector.Obj.Active;
         EndMixing();
         mySelectedUnit = unit;
         foreach (var other in myColorUnits) other.SetSelected(other == unit);
         SetColour(unit.Colour);
+        if (isMixing) OpenSelector();
     }
 
     /// <summary>Closes the colour mixer and keeps the new colour.</summary>
