@@ -63,7 +63,7 @@ public sealed class HSVColorSelector : Component
     void CalTapeColor()
     {
         var (h, s, v) = (GetH, mySSlider.Value, myVSlider.Value);
-        mySTape.Colours = [.. Enumerable.Range(0, 7).Select(i => TextureUtils.Convert2RGB(h, i / 6f, v))];
-        myVTape.Colours = [.. Enumerable.Range(0, 7).Select(i => TextureUtils.Convert2RGB(h, s, i / 6f))];
+        mySTape.Colours = [.. Enumerable.Range(0, 7).Select(i => TextureUtils.Convert2RGB(h, i / 7f, v))];
+        myVTape.Colours = [.. Enumerable.Range(0, 7).Select(i => TextureUtils.Convert2RGB(h, s, i / 7f))];
     }
 }

@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>A chequered background for transparent pixels, with a square for each pixel.</summary>
 public sealed class TransparentBG : Component
 {
-    static readonly Colour WHITE = Colour.White, GRAY = Colour.Parse("#ECE8F6");
+    static readonly Colour WHITE = new(0.7f, 0.7f, 0.7f), GRAY = new(0.55f, 0.55f, 0.55f);
 
     public RawImage myRawImage;
 
