@@ -176,7 +176,7 @@ public sealed class StudioTests : IDisposable
         WindowManager.Instance.Popup(WindowName.IMAGE_LIST_PANEL);
         game.Run(0.1);
         var before = GetOwnImages(ImageType.Spray).Count;
-        Click(Scenes.Find<DrawImageListPanel>()!.myAddBtn);
+        Click(Scenes.Find<SprayAddBtn>()!.myButton);
         Click(Scenes.Find<ImageResulutionDialog>()!.myButtonList[0]);
         Assert.Equal(16, Drawing.Size);
         var start = Studio.myDrawPad.PenPos;
@@ -390,7 +390,7 @@ public sealed class StudioTests : IDisposable
         game.Run(0.1);
         var icon = Me.Icon;
         var window = Scenes.Find<SelectIconPanel>()!;
-        Click(window.myAddBtn);
+        Click(Scenes.Find<PhotoAddBtn>()!.myPickBtn);
         DeviceManager.Instance.PickImageCallback(Convert.ToBase64String(new Texture(300, 200).ToPng()));
         game.Run(2);
         Assert.Equal(GetOwnImages(ImageType.Photo).Single().FileName, Me.Icon);

@@ -6,17 +6,12 @@ namespace Client;
 /// <summary>The player's sprays, up to <see cref="Const.MAX_SPRAY"/>. The selected one can be edited.</summary>
 public sealed class DrawImageListPanel : PlayerUIBase
 {
-    public PlayerImageItem myPrefab;
-    public SceneObject myGrid;
+    public SpraySelectObj myPrefab;
 
-    /// <summary>The button for a new spray. It comes after the existing sprays, and is hidden when the limit is reached.</summary>
-    public Button myAddBtn;
+    /// <summary><see cref="myAddBtn"/> comes after the existing sprays, and is hidden when the limit is reached.</summary>
+    public SceneObject myGrid, myAddBtn;
 
-    readonly List<PlayerImageItem> myItemList = [];
-
-    protected override void WhenCreated() => myAddBtn.Clicked += static () => ImageResulutionDialog.Open(StartDrawing);
-
-    static void StartDrawing(int size) => DrawPanel.Popup(size, new DrawSaver());
+    readonly List<SpraySelectObj> myItemList = [];
 
     protected override void HandlePlayerUpdate() => Refresh();
 
@@ -30,9 +25,9 @@ public sealed class DrawImageListPanel : PlayerUIBase
     {
         var sprays = PlayerImageItem.GetAll(ImageType.Spray);
         myItemList.Fill([.. sprays.Take(Const.MAX_SPRAY)], NewItem, static (item, spray) => item.Init(spray));
-        myAddBtn.Obj.Active = sprays.Count < Const.MAX_SPRAY;
-        myAddBtn.Obj.SiblingIndex = int.MaxValue;
+        myAddBtn.Active = sprays.Count < Const.MAX_SPRAY;
+        myAddBtn.SiblingIndex = int.MaxValue;
     }
 
-    PlayerImageItem NewItem() => myPrefab.Obj.Copy<PlayerImageItem>(myGrid);
+    SpraySelectObj NewItem() => myPrefab.Obj.Copy<SpraySelectObj>(myGrid);
 }

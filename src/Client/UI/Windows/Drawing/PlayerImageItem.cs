@@ -3,8 +3,8 @@ using Engine;
 
 namespace Client;
 
-/// <summary>One of the player's own images. A click selects it, and the selected image can be edited or deleted.</summary>
-public sealed class PlayerImageItem : Component
+/// <summary>Base class for the tile of an image that the player has made. A click selects the image.</summary>
+public abstract class PlayerImageItem : Component
 {
     public RemoteImageItem myRemoteImage;
     public Toggle myBtn;
@@ -13,11 +13,12 @@ public sealed class PlayerImageItem : Component
     public static List<ImageInfo> GetAll(ImageType type) =>
         [.. MeManager.MainPlayer!.ImageURLDict.Values.OfType<ImageInfo>().Where(image => image.ImageType == type)];
 
-    protected override void WhenCreated()
+    protected override void WhenCreated() => myBtn.Changed += _ =>
     {
-        myBtn.Changed += _ => Choose();
-        if (myRemoteImage.myEditBtn != null) myRemoteImage.myEditBtn.Clicked += Edit;
-    }
+        Choose(myRemoteImage.ImageInfo!);
+        // Reset the toggle, because the selection only changes once the server has confirmed it.
+        myBtn.SetQuietly(myRemoteImage.IsCurrent);
+    };
 
     public void Init(ImageInfo image)
     {
@@ -25,20 +26,15 @@ public sealed class PlayerImageItem : Component
         myBtn.SetQuietly(myRemoteImage.IsCurrent);
     }
 
-    void Choose()
-    {
-        var image = myRemoteImage.ImageInfo!;
-        if (image.ImageType == ImageType.Spray) MeManager.MainPlayer!.ChangeSpray(image.Index);
-        else MeManager.MainPlayer!.ChangeIcon(image.FileName);
-        // Reset the toggle, because the selection only changes once the server has confirmed it.
-        myBtn.SetQuietly(myRemoteImage.IsCurrent);
-    }
+    protected abstract void Choose(ImageInfo image);
+}
 
-    void Edit()
-    {
-        var image = myRemoteImage.ImageInfo!;
-        var texture = myRemoteImage.myRemoteIcon.myIcon.Texture;
-        if (DrawImage.CheckSize(texture)) DrawPanel.Popup(texture!, image.Colors, new DrawSaver(image));
-        else DrawPanel.Popup(Const.IMAGE_DEFAULT_SIZE, new DrawSaver(image));
-    }
+public sealed class SpraySelectObj : PlayerImageItem
+{
+    protected override void Choose(ImageInfo image) => MeManager.MainPlayer!.ChangeSpray(image.Index);
+}
+
+public sealed class PhotoSelectObj : PlayerImageItem
+{
+    protected override void Choose(ImageInfo image) => MeManager.MainPlayer!.ChangeIcon(image.FileName);
 }
