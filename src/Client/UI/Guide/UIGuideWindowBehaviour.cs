@@ -2,14 +2,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Step that opens a window as soon as no other is open, so that the player doesn't miss it.</summary>
+/// <summary>Step that opens a window, and closes when the player closes the window.</summary>
 public sealed class UIGuideWindowBehaviour : UIGuideBehaviour
 {
     [Window] public string myWindowName = "";
 
     protected override void DoImpl()
     {
-        var window = WindowManager.Instance.PopupQueue(myWindowName, OrderedPopupPriority.Low)?.Get<PopupWindow>();
+        var window = WindowManager.Instance.Popup(myWindowName)?.Get<PopupWindow>();
         if (window == null) Close();
         else this.Listen(window, nameof(window.OnCloseEvent), Close);
     }
