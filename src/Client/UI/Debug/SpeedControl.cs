@@ -2,7 +2,7 @@ using Common;
 
 namespace Client;
 
-/// <summary>Speed of the local player's character. A new value is sent to the server when the control is hidden.</summary>
+/// <summary>Speed of the local player's character. It is sent to the server when the control is hidden.</summary>
 public sealed class SpeedControl : DebugValue
 {
     public int myMinSpeed, myMaxSpeed;
@@ -13,7 +13,7 @@ public sealed class SpeedControl : DebugValue
 
     protected override void WhenDisabled()
     {
-        if (MeManager.MainCharacterEntity != null && (int)Current != Speed) OperAddSpeed.DoOperation((int)Current);
+        if (MeManager.MainCharacterEntity != null) OperAddSpeed.DoOperation((int)Current);
     }
 
     static int Speed => Formula.GetProp(MeManager.MainCharacterEntity?.PropDict, PropType.Speed);
