@@ -52,6 +52,9 @@ public sealed class WeaponManualTests : IDisposable
         Open();
         Click(FindWeapon(Pan).myButton);
         Click(Manual.myKitBtn.myButton);
+        Assert.False(Kits.mySelector.Obj.ActiveInTree);
+        Click(Kits.mySlots[0].myKit.myBtn);
+        Assert.True(Kits.mySelector.Obj.ActiveInTree);
         var kit = Me.GetOwnKitsByWeapon(Pan)[0];
         var owned = Me.GetKitCount(kit);
         Click(FindKit(kit).myBtn);
@@ -67,10 +70,12 @@ public sealed class WeaponManualTests : IDisposable
         Click(Kits.mySelector.myTakeOff!.myBtn);
         Assert.Equal((0, owned), (Me.GetWeaponKitBySlot(Pan, 0), Me.GetKitCount(kit)));
         Assert.False(FindWeapon(Pan).myKits.Active);
+        Assert.True(Kits.mySelector.Obj.ActiveInTree);
 
         // The first click only closes the panel with the kits.
         Click(Manual.myCloseBtn.myButton);
         Assert.True(WindowManager.Instance.IsWindowPopup(WindowName.WEAPON_MANUAL_PANEL));
+        Assert.False(Kits.mySelector.Obj.Active);
         Click(Manual.myCloseBtn.myButton);
         Assert.False(WindowManager.Instance.IsWindowPopup(WindowName.WEAPON_MANUAL_PANEL));
         Assert.Empty(game.Errors);

@@ -523,7 +523,7 @@ public class OutageTests
         game.Network.SetConditions(60);
         CharacterDetailPanel.Popup(100);
         WindowManager.Instance.Popup(WindowName.WEAPON_MANUAL_PANEL);
-        Scenes.Find<WeaponManualPanel>()!.ShowKitPanel(301);
+        Scenes.Find<WeaponManualPanel>()!.ShowKitPanel(301, openLeftPanel: true);
         game.Run(0.5);
         var (shop, slot) = (Scenes.Find<CharacterDetailPanel>()!, Scenes.Find<WeaponKitPanel>()!.mySlots[0]);
         Assert.Equal((true, 0), (shop.myUnlockBtn.Obj.Active, slot.myKit.KitID));

@@ -27,7 +27,7 @@ public sealed class AllWeaponKitPanel : PlayerUIBase
         myEquipBtn.Clicked += () => KitFitWeaponPanel.Popup(myIcon.KitID, weapon =>
         {
             WindowManager.Instance.Close(Obj);
-            WindowManager.Open<WeaponManualPanel>().ShowKitPanel(weapon);
+            WindowManager.Open<WeaponManualPanel>().ShowKitPanel(weapon, openLeftPanel: true);
         });
     }
 

@@ -7,6 +7,8 @@ namespace Client;
 public sealed class WeaponKitPanel : PlayerUIBase
 {
     public List<WeaponKitSlot> mySlots;
+
+    /// <summary>The kits for the selected slot. They are shown after a click on a slot.</summary>
     public WeaopnKitsSelector mySelector;
     public Text myCurrentKitName, myCurrentKitDesc;
     public WeaponKitPropUI myProps;
@@ -25,10 +27,7 @@ public sealed class WeaponKitPanel : PlayerUIBase
         for (var i = 0; i < mySlots.Count; i++)
         {
             var slot = i;
-            mySlots[i].myKit.myBtn.Changed += on =>
-            {
-                if (on) SelectSlot(slot);
-            };
+            mySlots[i].myKit.myBtn.Changed += _ => SelectSlot(slot);
         }
         mySelector.OnClick += ChangeKit;
         myAllKitsBtn.Clicked += ShowAllKits;
@@ -49,6 +48,9 @@ public sealed class WeaponKitPanel : PlayerUIBase
         RefreshWeaponKits();
     }
 
+    public void ShowMenu() => mySelector.Obj.Active = true;
+    public void HideMenu() => mySelector.Obj.Active = false;
+
     public void RefreshWeaponKits()
     {
         var player = MeManager.MainPlayer!;
@@ -63,9 +65,13 @@ public sealed class WeaponKitPanel : PlayerUIBase
 
     void SelectSlot(int slot)
     {
-        var isLocked = MeManager.MainPlayer!.IsSlotLocked(myWeaponClassId, slot);
-        if (!isLocked) myIndex = slot;
-        else MessageDialog.Popup(LanguageManager.Instance.FormatText("msg_kit_slot_limit", Formula.GET_KIT_WEAPON_LEVEL_LIMIT(slot)));
+        if (MeManager.MainPlayer!.IsSlotLocked(myWeaponClassId, slot))
+            MessageDialog.Popup(LanguageManager.Instance.FormatText("msg_kit_slot_limit", Formula.GET_KIT_WEAPON_LEVEL_LIMIT(slot)));
+        else
+        {
+            myIndex = slot;
+            ShowMenu();
+        }
         RefreshWeaponKits();
     }
 

@@ -18,6 +18,9 @@ public sealed class WeaponManualPanel : PlayerUIBase
     /// <summary>The animator that shows and hides the kits.</summary>
     public Animator myAnimator;
     public WeaponKitPanel myKitPanel;
+
+    /// <summary>The background of the window. A click on it or on the model hides the menu of the kits.</summary>
+    public SceneObject myBG;
     public Button myTryBtn, myLeftArrow, myRightArrow;
     public KitBtn myKitBtn;
 
@@ -39,10 +42,12 @@ public sealed class WeaponManualPanel : PlayerUIBase
     protected override void WhenCreated()
     {
         myTryBtn.Clicked += StartTrial;
-        myKitBtn.myButton.Clicked += () => ShowKits(!myShowKit);
+        myKitBtn.myButton.Clicked += () => ShowKits(true);
         myCloseBtn.myButton.Clicked += () => ShowKits(false);
         myLeftArrow.Clicked += () => Step(-1);
         myRightArrow.Clicked += () => Step(1);
+        myBG.WhenClicked(myKitPanel.HideMenu);
+        myModelViewer.Obj.WhenClicked(myKitPanel.HideMenu);
     }
 
     protected override void HandlePlayerUpdate() => Refresh();
@@ -64,16 +69,19 @@ public sealed class WeaponManualPanel : PlayerUIBase
     public void OnClose()
     {
         myShowKit = false;
+        myKitPanel.HideMenu();
         myAnimator.Play("KitIdle");
         myAnimator.Evaluate(0);
     }
 
-    /// <summary>Selects a weapon and shows its kits.</summary>
-    public void ShowKitPanel(int weaponId)
+    /// <summary>Selects a weapon and shows its slots for kits.</summary>
+    /// <param name="openLeftPanel">Whether to show the kits for the first slot as well.</param>
+    public void ShowKitPanel(int weaponId, bool openLeftPanel)
     {
         if (myItems.Find(item => item.myClassId == weaponId) is not { } item) return;
         Select(item);
         ShowKits(true);
+        if (openLeftPanel) myKitPanel.ShowMenu();
     }
 
     // A click that hides the kits must not also close the window.
@@ -142,6 +150,7 @@ public sealed class WeaponManualPanel : PlayerUIBase
     {
         if (myShowKit != show) myAnimator.Play(show ? "ShowKit" : "HideKit");
         myShowKit = show;
+        if (!show) myKitPanel.HideMenu();
         Refresh();
     }
 
@@ -171,7 +180,7 @@ public sealed class WeaponManualPanel : PlayerUIBase
     }
 }
 
-/// <summary>A button that shows or hides the kits. Its icon shows what the next click does.</summary>
+/// <summary>A button that shows the kits. Its icon shows whether they are visible.</summary>
 public sealed class KitBtn : Component
 {
     public Button myButton;
