@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A weapon in the manual, with its kits. A locked weapon is shown as a silhouette.</summary>
+/// <summary>A weapon in the manual, with its kits. A locked weapon is grey.</summary>
 public sealed class WeaponManualItem : Component
 {
     public Toggle myButton;
@@ -18,8 +18,7 @@ public sealed class WeaponManualItem : Component
     /// <summary>Shown if the weapon has a free slot for one of the player's kits.</summary>
     public SceneObject myRedPoint;
 
-    /// <summary>The tint of a locked weapon.</summary>
-    public Base.Colour myLockedColor = Base.Colour.Parse("#4B3D8C");
+    public GrayUI? myGrayUI;
 
     public int myClassId { get; private set; }
     public bool IsLocked { get; private set; }
@@ -48,7 +47,7 @@ public sealed class WeaponManualItem : Component
         var player = MeManager.MainPlayer!;
         IsLocked = EntityLimitManager.Instance.IsLimit(player.Rank, myClassId);
         myLockObj.Active = IsLocked;
-        myIcon.Colour = IsLocked ? myLockedColor : Base.Colour.White;
+        myGrayUI?.SetGray(IsLocked);
         myName.Content = IsLocked ? "????" : LanguageManager.Instance.GetText($"{myClassId}_name");
         myRedPoint.Active = player.CanAddKit(myClassId);
         myKits.Active = !IsLocked && player.GetWearedKitsByWeapon(myClassId)?.Exists(static kit => kit > 0) == true;
