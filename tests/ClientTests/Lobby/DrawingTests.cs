@@ -295,8 +295,12 @@ public sealed class StudioTests : IDisposable
         Press(Key.Space, true);
         Assert.Equal((true, false), (Studio.myMoveArrow.Active, Drawing.myHistory.CanUndo));
         Press(Key.Space, false);
-        // The cancel button ends the move mode first.
+        // While the drawing is being moved, only the button that has started the moving ends it.
         Click(Studio.myCancelBtn);
+        Press(Key.Escape, true);
+        Press(Key.Escape, false);
+        Assert.True(WindowManager.Instance.IsWindowPopup(WindowName.DRAW_PANEL) && Studio.myMoveArrow.Active);
+        Click(Studio.myMoveBtn);
         Press(Key.Space, true);
         Press(Key.Space, false);
         Click(Studio.myCancelBtn);
