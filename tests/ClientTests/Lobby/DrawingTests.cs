@@ -220,6 +220,24 @@ public sealed class StudioTests : IDisposable
     }
 
     [Fact]
+    public void The_colour_mixer_continues_with_the_next_colour_that_is_selected()
+    {
+        DrawPanel.Popup(32, new DrawSaver());
+        game.Run(0.1);
+        var picker = Studio.myColorPicker;
+        var (first, second) = (picker.myColorUnits[0], picker.myColorUnits[6]);
+        var original = first.Colour;
+        Click(picker.myOpenSelectorBtn);
+        picker.mySelector.myVSlider.Value = 1;
+        Click(second.myBtn);
+        Assert.Equal((true, second.Colour), (picker.mySelector.Obj.Active, picker.CurrentColor));
+        Assert.NotEqual(original, first.Colour);
+        // The transparent colour can't be mixed.
+        Click(picker.myColorUnits[^1].myBtn);
+        Assert.False(picker.mySelector.Obj.Active);
+    }
+
+    [Fact]
     public void The_mouse_draws_exactly_under_its_pointer_at_any_speed_and_zoom()
     {
         DrawPanel.Popup(32, new DrawSaver());
