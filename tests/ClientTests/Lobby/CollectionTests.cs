@@ -114,7 +114,8 @@ public sealed class CollectionTests : IDisposable
         Select(Item(toy).myBtn);
         Click(Window.myDetailsBtn);
         var details = Scenes.Find<CharacterDetailPanel>()!;
-        string GetControls() => string.Join(' ', details.myAnimator.Obj.Children.Where(control => control.Active).Select(control => control.Name));
+        string GetControls() =>
+            string.Join(' ', details.myAnimator.Obj.Children.Where(control => control.Active).Select(control => control.Name));
         Assert.Equal((toy, "Buy Cost"), (details.myViewer.myCurrentObj!.myClassId, GetControls()));
         void Scroll(int notches)
         {

@@ -55,7 +55,8 @@ public sealed class CharacterDetailPanel : PlayerUIBase
     {
         UpdateOwned();
         myUnlockEffect.Active = false;
-        myUnlockEffect.Active = true;
+        // Otherwise the effect would play when the window opens next.
+        myUnlockEffect.Active = this.IsEnabledInTree();
     });
 
     void Init(int characterId)
@@ -79,8 +80,10 @@ public sealed class CharacterDetailPanel : PlayerUIBase
     public void OnClose()
     {
         var player = MeManager.MainPlayer!;
-        player.NotifyClickCollection(player.NewCollections.FindAll(id => id == myCharacterId || RewardInfo.Find(id)?.CharacterId == myCharacterId));
+        player.NotifyClickCollection(player.NewCollections.FindAll(IsShown));
         myUnlockEffect.Active = false;
+
+        bool IsShown(int id) => id == myCharacterId || RewardInfo.Find(id)?.CharacterId == myCharacterId;
     }
 
     void Refresh(int id)

@@ -105,7 +105,9 @@ public sealed class AwardPanel : Component
         }
     }
 
-    /// <summary>Shows the level for an amount of experience, and the progress within it. At the last level the bar is nearly empty.</summary>
+    /// <summary>
+    /// Shows the level for an amount of experience, and the progress within it. At the last level the bar is nearly empty.
+    /// </summary>
     void ShowExp(int exp)
     {
         var levels = PlayerLevelManager.Instance;
