@@ -90,6 +90,31 @@ public class RoomReturnTests
         }
     }
 
+    /// <summary>Clients don't report that the player has closed the result. They only show the lobby, and ask for its chat.</summary>
+    [Fact]
+    public void A_player_who_sees_the_lobby_after_a_match_is_back_in_the_room()
+    {
+        using var world = new TestWorld("anna", "ben");
+        var (anna, ben) = CreateRoom(world);
+        var match = Start(anna, ben);
+        OpenLobby(anna);
+        Assert.Equal("none", Room(anna));
+        world.Matches[0].Complete(winner: 0);
+        world.Run(1);
+        foreach (var client in (MatchClient[])[match.Anna, match.Ben]) client.Close();
+        world.Run(1);
+        foreach (var player in (TestPlayer[])[anna, ben]) OpenLobby(player);
+        Assert.All([anna, ben], player => Assert.Equal("00anna* 10robot 12ben", Room(player)));
+        Assert.Empty(world.Log);
+
+        void OpenLobby(TestPlayer player)
+        {
+            var request = new PlayerChatSubscribeRequest { ChannelID = ChatChannelManager.WorldChannel };
+            Assert.Equal(0, player.Do(ReqType.PLAYER_CHAT_SUBSCRIBE, request));
+            world.Run(0.2);
+        }
+    }
+
     [Fact]
     public void The_room_is_restored_however_its_match_ends()
     {

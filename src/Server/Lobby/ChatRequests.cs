@@ -22,6 +22,8 @@ sealed class ChatRequests
     {
         if (!MayRead(me, request.ChannelID)) return ErrCode.PLAYER_CHANNEL_NOT_FOUND;
         me.Channels.Add(request.ChannelID);
+        // Clients subscribe as soon as they show the lobby, also after the result of a match.
+        teams.EnterLobby(me);
         return new ChatSubscribeResponse { ChatInfoList = [.. store.Channels.Find((int)request.ChannelID)?.Messages ?? []] };
     }
 

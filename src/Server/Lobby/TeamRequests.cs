@@ -279,6 +279,6 @@ sealed class TeamRequests
     void ShowTeam(Session me)
     {
         if (teams.FindCurrentTeam(me.Id) is { } team) teams.Show(team, me);
-        else if (me.Link != null && !matches.IsInMatch(me.Id)) teams.ReturnFromMatch(me);
+        else if (me.Link != null) teams.EnterLobby(me);
     }
 }

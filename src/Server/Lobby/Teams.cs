@@ -103,6 +103,12 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
         ChooseLeader(team);
     }
 
+    /// <summary>Gives a player who sees the lobby again their old seat in the team, unless the match is still running.</summary>
+    public void EnterLobby(Session member)
+    {
+        if (!matches.IsInMatch(member.Id)) ReturnFromMatch(member);
+    }
+
     /// <summary>Gives a player who is back from a match their old seat in the team.</summary>
     public void ReturnFromMatch(Session member)
     {

@@ -185,8 +185,7 @@ public sealed class RoomTests : IDisposable
 
         void AssertBackInRoom()
         {
-            game.Until(() => Room != null, "The room");
-            game.Run(1);
+            game.Run(3);
             Assert.Equal((number, MatchLauncher.Modes[1].ClassId), (MeManager.MainTeam!.Id, MeManager.MainTeam.GameClassId));
             Assert.Equal(("me ben - - - - - -", true), (Seats, Room!.myStartObj.Active));
             Assert.Equal(MatchLauncher.Modes[1], MeManager.Instance.SelectedGameInfo);
