@@ -127,7 +127,7 @@ public sealed partial class ConnectManager
         }
         LogUtils.Info("Link Game failed.");
         var runningModeId = MeManager.MainGame is { End: false } game ? game.Info.ClassId : 0;
-        FailGame(runningModeId > 0 ? "msg_game_lost" : "no_connection", OnGameLinkFailed, runningModeId);
+        FailGame(runningModeId > 0 ? "msg_game_lost" : "msg_game_not_exist", OnGameLinkFailed, runningModeId);
     }
 
     /// <param name="runningModeId">The mode of the match if it continues without the player, otherwise 0.</param>
