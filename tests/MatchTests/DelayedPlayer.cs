@@ -9,8 +9,8 @@ namespace MatchTests;
 
 /// <summary>
 /// A simulated player who keeps trying to hit a chosen enemy, with Mop's trick or a thrown pan, and chases enemies in between. The
-/// player sees enemies a fifth of a second late. Instead of a drag, a player who holds the button longer runs towards the target first. The toy
-/// takes no damage, because otherwise it would be knocked out about half of the time.
+/// player sees enemies a fifth of a second late. With a held key, the player runs towards the target before releasing it. The toy takes no
+/// damage, because otherwise it would be knocked out about half of the time.
 /// </summary>
 sealed class DelayedPlayer
 {

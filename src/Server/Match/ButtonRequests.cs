@@ -47,8 +47,8 @@ sealed class ButtonRequests
     }
 
     /// <summary>
-    /// Returns the position at which a player aims, or null: a button that is pressed without being dragged aims at the toy itself, and then
-    /// the server chooses the target.
+    /// Returns the position at which a player aims, or null if the server has to choose the target: a button that isn't dragged aims at the
+    /// toy itself.
     /// </summary>
     static Vector3? GetTarget(Vector3 toy, Vector3 target) => Vector3.Distance(toy, target) < 0.1f ? null : target;
 

@@ -6,7 +6,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Shows on the ground what the skill of a held button covers, as the skill's indicator file describes it. There is one indicator at a time.
+/// Shows on the ground what the skill of a held button covers, as the file of its indicator describes it. Only one indicator is shown at a
+/// time.
 /// </summary>
 public sealed class IndicateManager : GameUIBase
 {
@@ -111,7 +112,7 @@ public sealed class IndicateManager : GameUIBase
             IndicateType.ArrowThrow => (myArrowThrowIndicate, arrow, null),
             IndicateType.CircleWithTrack => (myRangeSmallIndicate, circle, myTrackIndicatePrefab),
             IndicateType.CircleWithMove => (myRangeSmallIndicate, circle, myMoveTrackIndicatePrefab),
-            IndicateType.Custom => (myCustomIndicatePrefabs.GetByKey(info.IndicateName, myCustomIndicateNames) ?? myDefaultIndicate, Vector3.One, null),
+            IndicateType.Custom => (FindCustomIndicator(info.IndicateName) ?? myDefaultIndicate, Vector3.One, null),
             _ => (myDefaultIndicate, Vector3.One, (SceneObject?)null),
         };
         var isMoved = info.DragType == IndicateDragType.Move;
@@ -121,6 +122,8 @@ public sealed class IndicateManager : GameUIBase
         var range = (isMoved ? skill.MaxAimDist : info.RangeRadius) * GetRangeFactor(info);
         mySkillRangeIndicate = CreateIndicator(myRangeLargeIndicate, info.Offset, new(range));
     }
+
+    SceneObject? FindCustomIndicator(string name) => myCustomIndicatePrefabs.GetByKey(name, myCustomIndicateNames);
 
     /// <summary>Returns the factor by which the character and the weapon's kits extend the range of the weapon's skill.</summary>
     static float GetRangeFactor(SkillIndicateInfo info)
@@ -229,5 +232,6 @@ public sealed class IndicateManager : GameUIBase
         if (action is SkillAction skill && IsShownWhileRunning(skill)) HideIndicate(force: true);
     }
 
-    bool IsShownWhileRunning(SkillAction skill) => myBtn != null && GetInfo(SkillInfo.Find(skill.GetSkillID())) is { ShowOnSkillStart: true };
+    bool IsShownWhileRunning(SkillAction skill) =>
+        myBtn != null && GetInfo(SkillInfo.Find(skill.GetSkillID())) is { ShowOnSkillStart: true };
 }
