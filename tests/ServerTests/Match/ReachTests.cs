@@ -20,8 +20,8 @@ public class ReachTests : Duel
     const float Tolerance = 0.06f;
 
     /// <summary>
-    /// Whatever flies doesn't fly farther for a grown toy, so it is only checked at the first level. The Hair Dryer and Ogle's trick are
-    /// missing, because the size of their indicators is in templates.
+    /// Shots don't fly farther for a grown toy, so they are only checked at the first level. The Hair Dryer and Ogle's trick are missing,
+    /// because the size of their indicators is in templates.
     /// </summary>
     [Theory]
     [InlineData(1)]
@@ -41,10 +41,10 @@ public class ReachTests : Duel
             match.Scheduler.After(0.4f, "the lid goes down", () => match.Buttons.AttackUp(Anna, rotation, isAimed: true));
         });
         foreach (var trick in tricks) Trick(trick);
+        foreach (var weapon in (int[])[.. weapons, .. shootingWeapons, 306, 308, 309, 310, 311]) Throw(weapon);
         if (level == 1)
         {
             foreach (var weapon in shootingWeapons) Attack(weapon);
-            foreach (var weapon in (int[])[.. weapons, .. shootingWeapons, 306, 308, 309, 310, 311]) Throw(weapon);
             foreach (var trick in (int[])[11301, 11601]) Trick(trick);
         }
         Assert.True(mismatches.Count == 0, string.Join("\n", mismatches));
@@ -108,6 +108,8 @@ public class ReachTests : Duel
             _ => (info.Offset.Z, 2 * info.Radius, 2 * info.Radius),
         };
         var scale = info.SkillType == SkillIndicateInfo.CharacterSkill ? CombatStats.GetScale(Anna) : weapon!.Scale;
+        // A larger weapon isn't thrown farther.
+        if (info.SkillType == SkillIndicateInfo.ThrowSkill) middle /= scale;
         return (middle * scale, width * scale, (middle + length / 2) * scale);
     }
 

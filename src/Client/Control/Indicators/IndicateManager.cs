@@ -116,11 +116,12 @@ public sealed class IndicateManager : GameUIBase
             _ => (myDefaultIndicate, Vector3.One, (SceneObject?)null),
         };
         var isMoved = info.DragType == IndicateDragType.Move;
-        mySkillIndicate = CreateIndicator(template, info.Offset, isMoved ? new(skill.AimHitRadius) : scale);
-        if (track != null) mySkillTrackIndicate = CreateIndicator(track, Vector3.Zero, new(1, 1, info.Offset.Z));
+        var offset = info.Offset * GetThrowFactor(info);
+        mySkillIndicate = CreateIndicator(template, offset, isMoved ? new(skill.AimHitRadius) : scale);
+        if (track != null) mySkillTrackIndicate = CreateIndicator(track, Vector3.Zero, new(1, 1, offset.Z));
         if (info.RangeRadius <= 0) return;
         var range = (isMoved ? skill.MaxAimDist : info.RangeRadius) * GetRangeFactor(info);
-        mySkillRangeIndicate = CreateIndicator(myRangeLargeIndicate, info.Offset, new(range));
+        mySkillRangeIndicate = CreateIndicator(myRangeLargeIndicate, offset, new(range));
     }
 
     SceneObject? FindCustomIndicator(string name) => myCustomIndicatePrefabs.GetByKey(name, myCustomIndicateNames);
@@ -130,6 +131,17 @@ public sealed class IndicateManager : GameUIBase
     {
         if (info.SkillType != SkillIndicateInfo.WeaponSkill || HeldWeapon?.myWeaponEntity is not { } weapon) return 1;
         return Formula.GetFloatProp(CombatStats.GetProps(MeManager.MainCharacterEntity!, weapon), PropType.JumpDistanceScale);
+    }
+
+    /// <summary>
+    /// Returns the factor for the distance to where a thrown weapon lands. Kits make it fly farther. It doesn't fly farther if it is larger,
+    /// although its indicator grows with it.
+    /// </summary>
+    static float GetThrowFactor(SkillIndicateInfo info)
+    {
+        if (info.SkillType != SkillIndicateInfo.ThrowSkill || HeldWeapon is not { myWeaponEntity: { } entity } weapon) return 1;
+        var props = CombatStats.GetProps(MeManager.MainCharacterEntity!, entity);
+        return CombatStats.GetProjectileScales(SkillType.Throw, props).Farther / weapon.Obj.WorldScale.X;
     }
 
     SkillIndicate CreateIndicator(SceneObject template, Vector3 offset, Vector3 scale)
