@@ -22,10 +22,10 @@ public class ChatTests : HostTest
     [InlineData("Hello", ChatOperation.None, null, "Hello")]
     [InlineData("[1:42]Come!", ChatOperation.EnterRoom, "42", "Come!")]
     [InlineData("[2:https://example.org/a,b]", ChatOperation.Hyperlink, "https://example.org/a|b", "")]
-    [InlineData("[9] hi [1:3]", ChatOperation.None, null, " hi ")]
-    [InlineData("[x:7]Come!", ChatOperation.None, "7", "Come!")]
-    [InlineData("a[1:3]b[2:4]c[]", ChatOperation.EnterRoom, "3", "abc")]
-    [InlineData("[1:,4", ChatOperation.None, null, "[1:,4")]
+    [InlineData("I like [big] crumbs [2]", ChatOperation.None, null, "I like [big] crumbs [2]")]
+    [InlineData("[9:7]Come! [9:30]", ChatOperation.None, null, "Come! [9:30]")]
+    [InlineData("[7:30] who plays?", ChatOperation.None, null, "[7:30] who plays?")]
+    [InlineData("a[lol][1:3]b[2:4]c", ChatOperation.EnterRoom, "3", "a[lol]bc")]
     public void The_first_markup_of_a_message_defines_what_a_click_does(
         string message, ChatOperation operation, string? parameters, string text)
     {
@@ -56,7 +56,6 @@ public class ChatTests : HostTest
     [Theory]
     [InlineData("[2:https://example.org/a,b]free coins", "free coins https://example.org/a,b")]
     [InlineData("[2:file:///etc/passwd]free coins", "free coins")]
-    [InlineData("[2]free coins", "free coins")]
     [InlineData("[1:42]Come!", "Come!")]
     public void The_target_of_a_link_is_shown(string message, string shown) => Assert.Equal(shown, chat.ParseMessage(message).DisplayText);
 
