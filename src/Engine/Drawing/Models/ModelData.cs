@@ -5,10 +5,10 @@ namespace Engine;
 /// <summary>A node of a model: a bone, or the position of a mesh.</summary>
 /// <param name="Parent">The index of the parent node, or -1. Parents come before their children.</param>
 /// <param name="Skin">The bones that the mesh follows; null for a rigid mesh.</param>
-public sealed record ModelNode(string Name, int Parent, Mesh? Mesh, ModelSkin? Skin);
+public sealed record ModelNode(string Name, int Parent, Mesh? Mesh, MeshSkin? Skin);
 
 /// <summary>The bones of a mesh: their node indices, and for each the matrix from the mesh to the bone in the rest pose.</summary>
-public sealed class ModelSkin(int[] joints, Matrix4x4[] inverseBindMatrices)
+public sealed class MeshSkin(int[] joints, Matrix4x4[] inverseBindMatrices)
 {
     public const int MaxJoints = 48;
 

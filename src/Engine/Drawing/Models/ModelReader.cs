@@ -79,11 +79,11 @@ static class ModelReader
         return mirror * m * mirror;
     }
 
-    static ModelSkin ReadSkin(Skin skin, Dictionary<FileNode, int> nodeIndices)
+    static MeshSkin ReadSkin(Skin skin, Dictionary<FileNode, int> nodeIndices)
     {
         var joints = Enumerable.Range(0, skin.JointsCount).Select(skin.GetJoint).ToArray();
-        if (joints.Length > ModelSkin.MaxJoints)
-            throw new InvalidDataException($"a skin has {joints.Length} bones; the maximum is {ModelSkin.MaxJoints}");
+        if (joints.Length > MeshSkin.MaxJoints)
+            throw new InvalidDataException($"a skin has {joints.Length} bones; the maximum is {MeshSkin.MaxJoints}");
         return new([.. joints.Select(joint => nodeIndices[joint.Joint])], [.. joints.Select(joint => Mirror(joint.InverseBindMatrix))]);
     }
 
