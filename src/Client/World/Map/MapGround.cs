@@ -12,8 +12,6 @@ sealed class MapGround(GameMap map) : IWalkable
 
     readonly CollisionMap collisionMap = new(map);
 
-    public CollisionMap Walls => collisionMap;
-
     public Vector3 Move(NavAgent agent, Vector3 offset)
     {
         var from = agent.Obj.Position;

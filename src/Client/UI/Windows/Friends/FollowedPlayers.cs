@@ -29,11 +29,8 @@ public static class FollowedPlayers
         });
     }
 
-    /// <summary>Whether a player is followed, or null before the server has answered.</summary>
-    public static bool? Includes(int playerId) => ids?.Contains(playerId);
-
     /// <summary>Whether a player isn't followed yet. False for the local player, and until the server has answered.</summary>
-    public static bool CanFollow(int playerId) => Includes(playerId) == false && playerId != player!.Id;
+    public static bool CanFollow(int playerId) => ids?.Contains(playerId) == false && playerId != player!.Id;
 
     public static void SetFollowed(int playerId, bool isFollowed)
     {

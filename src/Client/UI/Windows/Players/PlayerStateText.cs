@@ -11,9 +11,7 @@ namespace Client;
 /// </summary>
 public sealed class PlayerStateText : Component
 {
-    /// <summary>Null if only the button for invitations is shown.</summary>
-    public Text? myStatusText;
-
+    public Text myStatusText;
     public Colour myOnlineColor, myOfflineColor;
 
     /// <summary>A button that invites the player if they are online and not in a match.</summary>
@@ -74,8 +72,8 @@ public sealed class PlayerStateText : Component
         // Skip unchanged statuses, because updating the button would restart the countdown of a pending invitation.
         if (shownStatus == (status.Online, status.InGame)) return;
         shownStatus = (status.Online, status.InGame);
-        myStatusText?.Content = GetStatusText(status);
-        myStatusText?.Colour = status.Online ? myOnlineColor : myOfflineColor;
+        myStatusText.Content = GetStatusText(status);
+        myStatusText.Colour = status.Online ? myOnlineColor : myOfflineColor;
         myInviteBtn?.Init(myPlayerID, status);
         myAwayObj?.Active = !status.Online;
     }
