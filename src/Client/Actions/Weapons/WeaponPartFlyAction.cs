@@ -7,6 +7,9 @@ public class WeaponPartFlyAction : WeaponPartAction
 {
     IAnimation? myTrack;
 
+    /// <summary>Whether the log already says that the weapon has no such part, because updates run in every frame.</summary>
+    bool isMissingPartLogged;
+
     protected WeaponPartFlyActionEntity myFlyEntity => (WeaponPartFlyActionEntity)myEntity;
 
     protected override void StartImpl()
@@ -24,7 +27,11 @@ public class WeaponPartFlyAction : WeaponPartAction
 
     protected override void UpdateImpl()
     {
-        if (myWeapon.myFlyPart == null) LogUtils.Error("WeaponPartFlyAction UpdateImpl myFlyPart == null");
+        if (myWeapon.myFlyPart == null && !isMissingPartLogged)
+        {
+            LogUtils.Error("WeaponPartFlyAction UpdateImpl myFlyPart == null");
+            isMissingPartLogged = true;
+        }
         base.UpdateImpl();
     }
 
