@@ -12,7 +12,7 @@ partial class MyControlManager
     /// <summary>Minimum seconds between automatic weapon switches, so that the server can answer first.</summary>
     const float SwitchInterval = 0.5f;
 
-    /// <summary>Stands for the attack button where skill buttons have an index.</summary>
+    /// <summary>Index of the attack button in <see cref="heldAim"/>. The buttons of skills have indices from 0.</summary>
     const int AttackIndex = -1;
 
     /// <summary>

@@ -11,7 +11,7 @@ public sealed class FeedbackBtn : Component
         (myButton?.Obj ?? Obj).WhenClicked(static () => WindowManager.Instance.Popup(WindowName.FEEDBACK_PANEL));
 }
 
-/// <summary>Tells players where they can talk to the developers.</summary>
+/// <summary>Shows players where they can talk to the developers.</summary>
 public sealed class FeedBackMsg : Component
 {
     public void OnFeedBack() => MailPanel.ShowGroupNumber();

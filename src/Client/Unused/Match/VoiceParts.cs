@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The voice message that a template stands for.</summary>
+/// <summary>The voice message that a template represents.</summary>
 public sealed class VoiceData : Component
 {
     public VoiceMsgType myVoiceMsgType;

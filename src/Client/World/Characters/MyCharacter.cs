@@ -208,7 +208,7 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     /// <summary>The action of the current knockout, or null if the character isn't knocked out.</summary>
     public DieActionEntity? Fall => myActionAgent.GetActionByType(MyActionType.Die)?.myEntity as DieActionEntity;
 
-    /// <summary>Returns the seconds until the character respawns, less only the whole seconds that have passed.</summary>
+    /// <summary>Returns the seconds until the character respawns. Only whole seconds count as passed.</summary>
     /// <param name="seconds">The total duration of the knockout.</param>
     public float GetRespawnSeconds(float seconds)
     {

@@ -67,6 +67,7 @@ public class StInfoSourceMoveToTarget : SkillTriggerInfo
     public MyActionType ActionType = MyActionType.SkillMove;
 }
 
+/// <summary>Has no fields. Only other programs use it.</summary>
 public class SkillMoveInfo;
 
 /// <summary>A step that casts another skill in CastCount rounds, with Count simultaneous casts in each.</summary>

@@ -22,11 +22,11 @@ public sealed class TeamModeArrows : Component
     public void Init(Team team, bool isLeader)
     {
         myTeam = team;
-        var mode = GameManager.Instance.GetGameInfo(team.GameClassId);
-        myIndex = MatchLauncher.IndexOf(mode);
+        var teamMode = GameManager.Instance.GetGameInfo(team.GameClassId);
+        myIndex = MatchLauncher.IndexOf(teamMode);
         // The public/private switch sends the mode that is selected in the lobby. A player who has just become the leader may have selected
         // another one, so select the mode of the room.
-        if (isLeader) MeManager.Instance.SelectedGameInfo = mode;
+        if (isLeader) MeManager.Instance.SelectedGameInfo = teamMode;
         // With a single mode, the arrows would do nothing.
         Obj.Active = isLeader && Modes.Any(mode => !IsCurrent(mode) && IsUnlocked(mode));
         myNewMark.Active = Modes.Skip(myIndex + 1).Any(IsNewest);
