@@ -73,6 +73,8 @@ public class MistakeTests(MistakeTests.SpoiltContent content) : IClassFixture<Mi
             "leap is not listed" },
         { Config + "Indicate/indicate_list.txt", "13130.json", "",
             "13130 is not listed" },
+        { Config + "Entity/Skill_13010.json", "\"IndicateId\": 13010", "\"IndicateId\": 13011",
+            "IndicateId: there is no indicator 13011" },
         { Config + "Entity/Skill_13040/trigger_list.json", "0_HitDefault", "0_HitDefaut",
             "(3): unsupported hitInfo file: 0_HitDefaut.json. Did you mean HitDefault?" },
         { Config + "Entity/WeaponShield_309.json", "\"SkillId\": 13090", "\"SkillId\": 13091",

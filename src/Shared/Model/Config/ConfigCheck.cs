@@ -16,6 +16,7 @@ public sealed partial class ConfigCheck(IConfigUsage? usage)
     readonly GameManager games = new();
     readonly GridTerrainManager terrain = new();
     readonly StatusCatalogue statuses = new();
+    readonly IndicateInfoManager indicators = new();
     readonly AnimationManager tracks = new();
     readonly EntityWeightManager weights = new();
 
@@ -32,7 +33,7 @@ public sealed partial class ConfigCheck(IConfigUsage? usage)
         files.CatchProblems(GridTerrainManager.Folder, () => terrain.Load(files));
         files.CatchProblems(GameManager.Folder, () => games.Load(files));
         statuses.Load(files);
-        new IndicateInfoManager().Load(files);
+        indicators.Load(files);
         files.CatchProblems(Const.CONFIG_PATH + "Animation", tracks.Init);
         files.CatchProblems(Const.CONFIG_PATH, weights.Init);
         CheckClassIds();
@@ -106,6 +107,7 @@ public sealed partial class ConfigCheck(IConfigUsage? usage)
             _ when StatusName().IsMatch(name) => ("status", statuses.GetStatusInfo(id) != null),
             _ when WeaponName().IsMatch(name) => ("weapon", entities.GetEntityInfo(id) is WeaponInfo),
             _ when EffectName().IsMatch(name) => ("effect", HasEffect(id)),
+            "IndicateId" => ("indicator", indicators.GetIndicateInfo(id) != null),
             "Catalog" => ("catalogue in entity_weight.csv", weights.CfgDict.ContainsKey(id)),
             _ when TerrainName().IsMatch(name) => ("terrain", terrain.GetGridTerrainInfo(id) != null),
             _ when EntityName().IsMatch(name) => ("entity", entities.GetEntityInfo(id) != null),
