@@ -14,11 +14,8 @@ public static class ClassIds
 /// <summary>Ids of effects. An effect is a template with a number as its name.</summary>
 public static class EffectIds
 {
-    /// <summary>
-    /// The effect of a skill or status, if it has one, has the id of the skill or status plus <see cref="Offset"/>. Effects with ids from
-    /// <see cref="Free"/> on are named explicitly by other content.
-    /// </summary>
-    public const int Offset = 20000, Free = 45000;
+    /// <summary>The effect of a skill or status, if it has one, has the id of the skill or status plus this number.</summary>
+    public const int Offset = 20000;
 
     /// <summary>Returns the id of the effect of a skill or status, or 0 if it has none.</summary>
     public static int Of(int id) => ConfigCheck.HasEffect(id + Offset) ? id + Offset : 0;

@@ -20,7 +20,4 @@ public sealed partial class IllegalWordManager : ConfigManager
 
     /// <summary>Whether a nickname can be suggested to a player. Besides forbidden words, it must not contain certain characters.</summary>
     public bool IsValidName(string name) => name.IndexOfAny(illegalChars) < 0 && IsValidWord(name);
-
-    /// <summary>Masks all forbidden words in a text with asterisks.</summary>
-    public string FiltrateSensitiveWord(string? text) => ftree.Process(text ?? "");
 }

@@ -2,6 +2,9 @@ namespace Common;
 
 public sealed partial class IllegalWordManager
 {
+    /// <summary>Masks all forbidden words in a text with asterisks.</summary>
+    public string FiltrateSensitiveWord(string? text) => ftree.Process(text ?? "");
+
     /// <summary>Prints how long it takes to check a text many times.</summary>
     public void Test(string text)
     {
