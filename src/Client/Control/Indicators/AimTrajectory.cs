@@ -11,7 +11,7 @@ public sealed class AimTrajectory : Component
 
     readonly List<SceneObject> balls = [];
 
-    /// <summary>Its shape has the length of the path.</summary>
+    /// <summary>The indicator whose shape has the length of the path.</summary>
     public SkillIndicate mySkillIndicate;
 
     /// <summary>Whether the path leads to the point that the player aims at, instead of straight ahead.</summary>

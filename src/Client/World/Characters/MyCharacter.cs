@@ -35,7 +35,7 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     public SoundAgent mySoundAgent;
     public BodyAgent myBodyAgent;
 
-    /// <summary>Finds objects for the local player's bag. Other characters have none, and neither has anyone in modes without bags.</summary>
+    /// <summary>Finds objects for the local player's bag; null for other characters and in modes without bags.</summary>
     public PickAgent? myPickAgent;
 
     // The postures for carrying another character, hiding under cover and swimming.
