@@ -448,6 +448,18 @@ public class ModeHudTests : MatchTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Otherwise players would have to wait until the server closes the match, because they can no longer leave it by the menu.</summary>
+    [Theory, InlineData("Ann"), InlineData("Ben")]
+    public void An_invalid_toy_does_not_keep_the_player_in_a_match_that_is_over(string name)
+    {
+        Play(10, "Ann|Ben");
+        if (name == "Ann") MeManager.Instance.CharacterEntity = null;
+        else Named(name).myCharacterEntity!.Info = new EntityInfo();
+        MeManager.MainGame!.GameComplete(win: false, winFaction: 1, [], [], [], 0, 0);
+        Run(4);
+        Assert.Null(MeManager.MainGame);
+    }
+
     [Fact]
     public void The_toy_selection_closes_when_the_server_assigns_the_toy()
     {

@@ -155,7 +155,7 @@ public class Game : MySerializable
         Dictionary<MoneyReason, int> moneyReason, int rank, int killCount)
     {
         End = true;
-        if (Host.Current.World is { MainCharacterEntity: { } me } world)
+        if (Host.Current.World is { MainCharacterEntity: { } me } world) RunSafely(() =>
         {
             var result = new GameResult
             {
@@ -165,8 +165,8 @@ public class Game : MySerializable
             foreach (var character in GetEntities<CharacterEntity>())
                 if (character.IsParticipant)
                     result.EndCharacterList.Add(character.Id == me.Id ? result.MeCharacter : new CharacterCompleteInfo(character));
-            RunSafely(() => world.GameComplete(result));
-        }
+            world.GameComplete(result);
+        });
         foreach (var character in GetEntities<CharacterEntity>().ToArray())
             RunSafely(() => character.WorldObject?.DoAction(new StatusActionEntity { Time = -1, ActionType = MyActionType.GameEnd }));
         // One of the listeners opens the result screen, so an error in another one must not stop it.

@@ -61,6 +61,9 @@ public abstract class GameUI : GameUIBase
 
     protected virtual void HandleOnGameComplete(int winFaction)
     {
+        // Do this first, because an error below must not keep the player in the match. Observers have no result: they can leave, or wait until
+        // the server closes the match.
+        if (!MeManager.Instance.IsObserve && myCompletePanelDelay > 0) ContinueAfterDelay();
         WindowManager.Instance.Close(WindowName.ME_RELIVE_PANEL);
         // Close the score table or another small panel before the banner drops.
         Popover.Open?.Close();
@@ -73,8 +76,6 @@ public abstract class GameUI : GameUIBase
         // Make room for the exit button, which appears here in modes that players can leave separately.
         if (BagPanel.Instance is { } bag) bag.Obj.Active = false;
         PopupGameEndPanel();
-        // Observers have no result. They can leave, or wait until the server closes the match.
-        if (MeManager.MainCharacterEntity != null && myCompletePanelDelay > 0) ContinueAfterDelay();
     }
 
     /// <summary>Shows the result after a delay, or earlier if the player doesn't want to wait.</summary>
