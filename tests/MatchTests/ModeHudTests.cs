@@ -448,7 +448,7 @@ public class ModeHudTests : MatchTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Otherwise players would have to wait until the server closes the match, because they can no longer leave it by the menu.</summary>
+    /// <summary>The menu no longer offers to leave, so players would have to wait until the server closes the match.</summary>
     [Theory, InlineData("Ann"), InlineData("Ben")]
     public void An_invalid_toy_does_not_keep_the_player_in_a_match_that_is_over(string name)
     {

@@ -61,8 +61,8 @@ public abstract class GameUI : GameUIBase
 
     protected virtual void HandleOnGameComplete(int winFaction)
     {
-        // Do this first, because an error below must not keep the player in the match. Observers have no result: they can leave, or wait until
-        // the server closes the match.
+        // Do this first, because an error below must not keep the player in the match. Observers have no result: they can leave, or wait
+        // until the server closes the match.
         if (!MeManager.Instance.IsObserve && myCompletePanelDelay > 0) ContinueAfterDelay();
         WindowManager.Instance.Close(WindowName.ME_RELIVE_PANEL);
         // Close the score table or another small panel before the banner drops.
