@@ -52,7 +52,7 @@ public sealed class WeaponManualTests : IDisposable
         Open();
         Click(FindWeapon(Pan).myButton);
         Click(Manual.myKitBtn.myButton);
-        Assert.False(Kits.mySelector.Obj.ActiveInTree);
+        Assert.Equal((false, false), (Manual.myKitBtn.Obj.ActiveInTree, Kits.mySelector.Obj.ActiveInTree));
         Click(Kits.mySlots[0].myKit.myBtn);
         Assert.True(Kits.mySelector.Obj.ActiveInTree);
         var kit = Me.GetOwnKitsByWeapon(Pan)[0];
@@ -75,7 +75,7 @@ public sealed class WeaponManualTests : IDisposable
         // The first click only closes the panel with the kits.
         Click(Manual.myCloseBtn.myButton);
         Assert.True(WindowManager.Instance.IsWindowPopup(WindowName.WEAPON_MANUAL_PANEL));
-        Assert.False(Kits.mySelector.Obj.Active);
+        Assert.Equal((true, false), (Manual.myKitBtn.Obj.ActiveInTree, Kits.mySelector.Obj.Active));
         Click(Manual.myCloseBtn.myButton);
         Assert.False(WindowManager.Instance.IsWindowPopup(WindowName.WEAPON_MANUAL_PANEL));
         Assert.Empty(game.Errors);
