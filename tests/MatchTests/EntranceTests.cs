@@ -50,6 +50,27 @@ public class EntranceTests
         Assert.Empty(game.Errors);
     }
 
+    /// <summary>Robots fill the match at once if nobody else is online.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_countdown_ends_with_one_and_not_with_zero(bool isAlone)
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        if (!isAlone) game.NewPlayer("ben").LogIn();
+        var frames = new List<string>();
+        game.Stepped += () =>
+        {
+            if (MeManager.MainGame is { Started: false } && Scenes.Find<GamePrepareUI>() is { myCountdownObj.Active: true } prepare)
+                frames.Add(prepare.myCountdownUI.myText.Content);
+        };
+        game.Play(10);
+        // Nobody sees a number that is visible for a few frames only.
+        var numbers = frames.CountBy(static number => number).Where(static number => number.Value > 3).Select(static number => number.Key);
+        Assert.Equal(["2", "1"], numbers.TakeLast(2));
+    }
+
     [Fact]
     public void Of_two_quick_toy_choices_the_last_one_counts()
     {

@@ -20,6 +20,12 @@ sealed class Match
     /// <summary>Maximum wait for clients that are still loading, counted from the time when the first player joins.</summary>
     const int LoadingTimeoutSeconds = 10;
 
+    /// <summary>
+    /// The countdown that clients receive is this much longer. They cut off fractions of a second, so they would otherwise show 0 during
+    /// the last second.
+    /// </summary>
+    const float CountdownRoundingSeconds = 0.9f;
+
     /// <summary>Seconds after the end until spectators return to the lobby.</summary>
     const int SpectatorExitSeconds = 3;
 
@@ -117,7 +123,7 @@ sealed class Match
     public bool HasFreeSeat => !Game.Started && !IsTeamOnly && Seats.FreeCount > 0 && SecondsToStart > EntryClosedSeconds;
 
     /// <summary>Seconds left of the countdown, or its full length if it hasn't begun.</summary>
-    float SecondsToStart => Const.WAIT_COUNT_DOWN_TIME - (Game.WaitCountTime == 0 ? 0 : Scheduler.SecondsSince(Game.WaitCountTime));
+    float SecondsToStart => Game.WaitCountTime == 0 ? Const.WAIT_COUNT_DOWN_TIME : TimeManager.Instance.CalTimeRemain(Game.StartTime);
 
     /// <summary>Players who still have to receive their result.</summary>
     public List<(MatchPlayer Player, Session Session, MatchResult Result)> PendingResults { get; } = [];
@@ -362,7 +368,7 @@ sealed class Match
     {
         Game.StartTime = TimeManager.Instance.GetTime() + (long)(GetCountdownSeconds() * 1000);
         // Clients always show a countdown of the same length, so a shorter one pretends to have begun earlier.
-        Game.WaitCountTime = Game.StartTime - (long)(Const.WAIT_COUNT_DOWN_TIME * 1000);
+        Game.WaitCountTime = Game.StartTime - (long)((Const.WAIT_COUNT_DOWN_TIME - CountdownRoundingSeconds) * 1000);
         Mechanics.Begin();
         Broadcast(MsgType.GAME_WAIT_COUNT_DOWN, new GameLongMsg { Val = Game.WaitCountTime });
     }
