@@ -272,6 +272,8 @@ VIEWS = {
     "weaponKit/8011": dict(yaw=42),
     "stickers/trophy": dict(pitch=8),
     "stickers/crown": dict(pitch=16),
+    "stickers/crown_blue": dict(pitch=16),
+    "stickers/crown_red": dict(pitch=16),
     "stickers/mail": dict(yaw=-14, roll=-8),
 }
 

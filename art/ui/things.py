@@ -177,7 +177,7 @@ def _(m):
     m.slab(star(0.17, 0.54), 0.06, "chalk", at=(0, -0.37, 0.18), bevel=0.02)
 
 
-def crown(m, up=0.0, size=1.0):
+def crown(m, up=0.0, size=1.0, outside="sun", inside="orange", pearls=("sky", "coral")):
     n = 5
     co, faces = [], []
     for i in range(n * 8):
@@ -187,17 +187,28 @@ def crown(m, up=0.0, size=1.0):
         j = (i + 1) % (n * 8)
         faces.append((2 * i, 2 * j, 2 * j + 1, 2 * i + 1))
     put = lambda points, k=1.0: [(x * k * size, y * k * size, z * size + up) for x, y, z in points]
-    m.add(put(co), faces, "sun", clean=True)
-    m.add(put(co, 0.97), [f[::-1] for f in faces], "orange", clean=True)
-    m.tube(put([(0.45 * cos(a), 0.45 * sin(a), -0.28) for a in (2 * pi * i / 36 for i in range(37))]), 0.055 * size, "orange", steps=1)
-    for i in range(n):
+    m.add(put(co), faces, outside, clean=True)
+    m.add(put(co, 0.97), [f[::-1] for f in faces], inside, clean=True)
+    m.tube(put([(0.45 * cos(a), 0.45 * sin(a), -0.28) for a in (2 * pi * i / 36 for i in range(37))]), 0.055 * size, inside, steps=1)
+    for i in range(n if pearls else 0):
         a = 2 * pi * i / n
-        m.blob(put([(0.53 * cos(a), 0.53 * sin(a), 0.38)])[0], [0.07 * size] * 3, "coral" if i % 2 else "sky", seg=14, rings=9)
+        m.blob(put([(0.53 * cos(a), 0.53 * sin(a), 0.38)])[0], [0.07 * size] * 3, pearls[i % 2], seg=14, rings=9)
 
 
 @thing("stickers/crown")
 def _(m):
     crown(m)
+
+
+# The crowns of team mates and enemies on the mini map. They also differ in shape, for players who can't tell their colours apart.
+@thing("stickers/crown_blue")
+def _(m):
+    crown(m, outside="#2B9DF4", inside="blue", pearls=("chalk", "chalk"))
+
+
+@thing("stickers/crown_red")
+def _(m):
+    crown(m, outside="#FF5A40", inside="berry", pearls=None)
 
 
 @thing("stickers/bolt")

@@ -31,13 +31,20 @@ public class MiniMapTests : MatchTest
         Assert.Equal((-2f, true), (MathF.Round(offset.X / offset.Y, 2), offset.Y > 0));
         Assert.Equal(270, Space.ToEulerAngles(MiniMapUI.TransformWorldRot(Space.Rotation(0, 90, 0))).Z, 0.01f);
 
-        // Toys that are knocked out show a cross, and toys that have grown large a crown.
+        // Toys that are knocked out show a cross instead of their spot.
         Do(friend, new DieActionEntity());
         var point = PointOf(friend);
         Assert.Equal((point.myFriendSprite[1], point.myColorArray[1]), (point.myStateImage.Sprite, point.myStateImage.Colour));
         Assert.Equal(0, point.myNormalBG.Colour.A);
-        Me.myCharacterEntity!.SetExp(40);
-        Assert.Equal(point.mySelfSprite[0], PointOf(Me).myStateImage.Sprite);
+
+        // Toys that have grown large show the crown of their side instead.
+        foreach (var (toy, crown) in new[] { (Me, "crown"), (enemy, "crown_red") })
+        {
+            toy.myCharacterEntity!.SetExp(40);
+            point = PointOf(toy);
+            Assert.Equal((crown, Colour.White), (point.myStateImage.Sprite!.Name, point.myStateImage.Colour));
+            Assert.Equal((0, 0), (point.myNormalBG.Colour.A, point.myNormalOutline.Colour.A));
+        }
         GameObjectManager.Instance!.RemoveGameObject(friend.myEntity!.Id, immediate: true);
         Assert.Empty(Errors);
     }

@@ -20,10 +20,8 @@ public sealed class MiniMapNormalPoint : MiniMapCharacterPoint
 
     public Image myStateImage, myNormalBG, myNormalOutline;
 
-    /// <summary>
-    /// <see cref="myGrowFactor"/> is how strongly the point grows with the toy. A boss's point is also scaled by <see cref="myBossScale"/>.
-    /// </summary>
-    public float myGrowFactor = 1, myBossScale = 1;
+    /// <summary>How strongly <see cref="myObj"/> grows with the toy.</summary>
+    public float myGrowFactor = 1;
     public SceneObject? myObj;
 
     /// <summary>
@@ -59,15 +57,15 @@ public sealed class MiniMapNormalPoint : MiniMapCharacterPoint
         var relation = Relations.Of(Entity);
         var isDown = toy.myActionAgent.IsCurrentDie;
         var isBoss = !isDown && MyGame.Instance!.IsBoss(Entity);
-        var (colour, outline) = (myColorArray[(int)relation], myOutlineArray[(int)relation]);
-        myNormalBG.Colour = isDown ? myHideColor : colour;
-        myNormalOutline.Colour = isDown ? myHideColor : outline;
-        // Enemies have square points, which need no sprite. A boss's point stays visible below its crown, which is the same for all teams.
+        var colour = myColorArray[(int)relation];
+        myNormalBG.Colour = isDown || isBoss ? myHideColor : colour;
+        myNormalOutline.Colour = isDown || isBoss ? myHideColor : myOutlineArray[(int)relation];
+        // Enemies have square points, which need no sprite.
         if (relation == Relation.Enemy) myNormalBG.Sprite = myNormalOutline.Sprite = null;
         if (isBoss) ShowStateIcon(GetStateIcons(relation)[0], Colour.White);
         else if (isDown) ShowStateIcon(GetStateIcons(relation)[1], colour);
         else myStateImage.Colour = myHideColor;
-        myObj?.LocalScale = new((1 + (toy.GetScale() - 1) * myGrowFactor) * (isBoss ? myBossScale : 1));
+        myObj?.LocalScale = new(1 + (toy.GetScale() - 1) * myGrowFactor);
         myObserveUI?.Active = FollowCameraController.Instance?.myObserve is { } watched && watched == toy.Obj;
         mySelfUI?.Active = relation == Relation.Self && !isDown;
     }
@@ -80,8 +78,8 @@ public sealed class MiniMapNormalPoint : MiniMapCharacterPoint
     /// <summary>Keeps the icon upright while the point rotates with the toy.</summary>
     protected override void LateFrame()
     {
-        myStateImage.Obj.Rotation = Quaternion.Identity;
         myObj?.Rotation = diamondRotation;
+        myStateImage.Obj.Rotation = Quaternion.Identity;
     }
 
     public override bool CanShow() => base.CanShow() && MyGame.Instance!.MiniMapCanShow(Entity);
