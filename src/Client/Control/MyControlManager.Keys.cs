@@ -107,7 +107,8 @@ partial class MyControlManager
 
     void Release(Key key, bool canceled)
     {
-        IndicateManager.Instance?.HideIndicate(force: canceled);
+        // Switching weapons has no indicator of its own.
+        if (key != Key.I) IndicateManager.Instance?.HideIndicate(force: canceled);
         switch (key)
         {
             case Key.J: OnBtnAUp?.Invoke(null, canceled); break;

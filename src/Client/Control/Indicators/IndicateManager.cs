@@ -19,6 +19,9 @@ public sealed class IndicateManager : GameUIBase
     DragSkillButton? myBtn;
     CancelSkillRegion? myCancelRegion;
 
+    /// <summary>The weapon that was held when the indicator appeared.</summary>
+    Weapon? indicatedWeapon;
+
     /// <summary>Shows or hides the indicator after a delay.</summary>
     Routine? delayRoutine;
 
@@ -93,7 +96,7 @@ public sealed class IndicateManager : GameUIBase
         var isWeaponSkill = !force && GetInfo(skill) is { SkillType: SkillIndicateInfo.WeaponSkill };
         if ((skillId == 0 || isWeaponSkill) && HeldWeapon is { } weapon) skill = SkillInfo.Find(weapon.GetAttackSkill());
         if (skill == null || skill.IsSkillDown && !force || GetInfo(skill) is not { } info) return;
-        (myCurrentSkillId, myIndicateInfo) = (skill.ClassId, info);
+        (myCurrentSkillId, myIndicateInfo, indicatedWeapon) = (skill.ClassId, info, HeldWeapon);
         CreateIndicators(skill, info);
         LateFrame();
     }
@@ -156,6 +159,12 @@ public sealed class IndicateManager : GameUIBase
     protected override void LateFrame()
     {
         if (myDelayHiding || !mySkillIndicate.IsAlive() || MeManager.MainCharacter is not { } me) return;
+        // The button no longer uses a weapon that was switched or is broken.
+        if (HeldWeapon != indicatedWeapon && myIndicateInfo!.SkillType != SkillIndicateInfo.CharacterSkill)
+        {
+            HideIndicate(force: true);
+            return;
+        }
         var position = me.Obj.Position;
         var usable = CanUse(me);
         foreach (var indicator in (ReadOnlySpan<SkillIndicate?>)[mySkillIndicate, mySkillTrackIndicate, mySkillRangeIndicate])
