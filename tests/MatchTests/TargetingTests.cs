@@ -230,6 +230,21 @@ public sealed class TargetingTests : IDisposable
         Assert.Empty(game.Errors);
     }
 
+    /// <summary>In the hands of a grown toy, a weapon grows for a moment after it was picked up.</summary>
+    [Fact]
+    public void The_indicator_of_a_throw_stays_where_the_weapon_will_land_while_the_weapon_grows()
+    {
+        Enter(Mop, level: 8);
+        match.Equip(me, 301);
+        game.Until(() => MeManager.MainCharacter!.myEquipAgent.myWeapon != null, "The weapon", checkInterval: 0.05);
+        Press(Key.J, 0.25);
+        var (landing, scale) = (Indicators[0].myRoot.Position, Indicators[0].Obj.LocalScale.X);
+        game.Run(0.7);
+        Assert.True(Indicators[0].Obj.LocalScale.X > scale + 0.05f);
+        Assert.InRange(Vector3.Distance(landing, Indicators[0].myRoot.Position), 0, 0.05f);
+        Assert.Empty(game.Errors);
+    }
+
     [Fact]
     public void The_indicator_of_a_full_juice_pump_shows_how_far_it_heals()
     {
