@@ -157,7 +157,7 @@ public sealed class IndicateManager : GameUIBase
     protected override void LateFrame()
     {
         if (myDelayHiding || !mySkillIndicate.IsAlive() || MeManager.MainCharacter is not { } me) return;
-        // The button no longer uses a weapon that was switched or is broken.
+        // Hide the indicator of a weapon that was switched or has broken, because the button now does something else.
         if (HeldWeapon != indicatedWeapon && myIndicateInfo!.SkillType != SkillIndicateInfo.CharacterSkill)
         {
             HideIndicate(force: true);
