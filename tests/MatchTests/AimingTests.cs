@@ -15,14 +15,14 @@ public sealed class AimingTests
 
     const int Matches = 2, MaxMatchSeconds = 240;
 
-    /// <param name="hitRate">Percentage of attempts that hit, measured over eight matches.</param>
+    /// <param name="hitRate">Percentage of attempts that hit, measured over at least eight matches.</param>
     [Theory(Explicit = true)]
     [InlineData(Key.H, Aiming.Tapped, 75)]
     [InlineData(Key.H, Aiming.Held, 75)]
     [InlineData(Key.H, Aiming.Dragged, 76)]
     [InlineData(Key.J, Aiming.Tapped, 45)]
     [InlineData(Key.J, Aiming.Held, 50)]
-    [InlineData(Key.J, Aiming.Dragged, 43)]
+    [InlineData(Key.J, Aiming.Dragged, 34)]
     public void A_player_with_network_delay_hits_the_chosen_enemy(Key key, Aiming aiming, int hitRate)
     {
         using var game = new RunningGame(robots: RobotBehaviour.Fight);

@@ -1,6 +1,7 @@
 using Base;
 using Client;
 using Common;
+using Engine;
 using Server;
 
 namespace MatchTests;
@@ -62,12 +63,16 @@ public class ArrangedMatchTests
         match.InvitePlayer();
         game.Until(() => MeManager.MainCharacter?.myEquipAgent.mySpareWeapon != null, "The second weapon");
         Assert.False(SkillPanel.Instance!.myBtnA.Obj.Active);
-        settings.ThrowBtnEnable = true;
-        Assert.True(SkillPanel.Instance.myBtnA.Obj.Active);
 
-        match.Press(0, me, ToyButton.Throw, null);
+        // The key still works without the button, and shows how far the weapon will fly.
+        RunningGame.Press(Key.J, true);
+        game.Run(0.3);
+        Assert.NotNull(Scenes.Find<SkillIndicate>());
+        RunningGame.Press(Key.J, false);
         game.Run(2);
         Assert.Equal(302, MeManager.MainCharacter!.myEquipAgent.myWeapon?.myClassId);
+        settings.ThrowBtnEnable = true;
+        Assert.True(SkillPanel.Instance.myBtnA.Obj.Active);
         Assert.Empty(game.Errors);
     }
 

@@ -215,6 +215,49 @@ public sealed class TargetingTests : IDisposable
     }
 
     [Fact]
+    public void The_indicator_of_a_weapon_disappears_when_the_player_switches_to_the_other_one()
+    {
+        Enter(Mop, 301);
+        match.Equip(me, 305);
+        game.Run(0.5);
+        Press(Key.K, 0.3);
+        Assert.Single(Indicators);
+        Press(Key.I);
+        Release(Key.I, 0.5);
+        Assert.Empty(Indicators);
+        Release(Key.K, 0.1);
+        Assert.Equal(13010, CastSkill!.Info.ClassId);
+        Assert.Empty(game.Errors);
+    }
+
+    /// <summary>In the hands of a grown toy, a weapon grows for a moment after it was picked up.</summary>
+    [Fact]
+    public void The_indicator_of_a_throw_stays_where_the_weapon_will_land_while_the_weapon_grows()
+    {
+        Enter(Mop, level: 8);
+        match.Equip(me, 301);
+        game.Until(() => MeManager.MainCharacter!.myEquipAgent.myWeapon != null, "The weapon", checkInterval: 0.05);
+        Press(Key.J, 0.25);
+        var (landing, scale) = (Indicators[0].myRoot.Position, Indicators[0].Obj.LocalScale.X);
+        game.Run(0.7);
+        Assert.True(Indicators[0].Obj.LocalScale.X > scale + 0.05f);
+        Assert.InRange(Vector3.Distance(landing, Indicators[0].myRoot.Position), 0, 0.05f);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void The_indicator_of_a_full_juice_pump_shows_how_far_it_heals()
+    {
+        Enter(Mop, 312, offsets: new Vector3(1, 0, 0));
+        Press(Key.K);
+        Release(Key.K, 2);
+        Press(Key.K, 0.3);
+        var heal = SkillInfo.Find(match.Game.Find<WeaponSyringeEntity>(me.Weapon)!.SyringeInfo.SyringeCureSkillId)!;
+        Assert.Equal(heal.MaxRange, Indicators[0].myRoot.LocalScale.X);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void A_bow_raised_while_running_moves_its_target_at_once()
     {
         Enter(Mop, 306);

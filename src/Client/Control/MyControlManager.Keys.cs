@@ -107,7 +107,8 @@ partial class MyControlManager
 
     void Release(Key key, bool canceled)
     {
-        IndicateManager.Instance?.HideIndicate(force: canceled);
+        // Switching weapons has no indicator of its own.
+        if (key != Key.I) IndicateManager.Instance?.HideIndicate(force: canceled);
         switch (key)
         {
             case Key.J: OnBtnAUp?.Invoke(null, canceled); break;
@@ -120,15 +121,16 @@ partial class MyControlManager
         }
     }
 
-    /// <summary>Returns the visible button whose indicator appears while the key is held, or null.</summary>
+    /// <summary>Returns the button whose indicator appears while the key is held, or null if the button isn't available.</summary>
     static DragSkillButton? GetIndicatorButton(Key key)
     {
+        if (SkillPanel.Instance is not { myNormalBtnParent.ActiveInTree: true } panel) return null;
+        if (key == Key.J) return panel.CanThrow ? panel.myBtnA : null;
         var button = key switch
         {
-            Key.J => SkillPanel.Instance?.myBtnA,
-            Key.K => SkillPanel.Instance?.myBtnB,
-            Key.U => SkillPanel.Instance?.GetSkillButton(1)?.myButton,
-            Key.H => SkillPanel.Instance?.GetSkillButton(0)?.myButton,
+            Key.K => panel.myBtnB,
+            Key.U => panel.GetSkillButton(1)?.myButton,
+            Key.H => panel.GetSkillButton(0)?.myButton,
             _ => null,
         };
         return button?.Obj.ActiveInTree == true ? button : null;

@@ -19,6 +19,12 @@ public sealed class IndicateManager : GameUIBase
     DragSkillButton? myBtn;
     CancelSkillRegion? myCancelRegion;
 
+    /// <summary>The weapon that was held when the indicator appeared.</summary>
+    Weapon? indicatedWeapon;
+
+    /// <summary>How much farther the held weapon flies with its kits, as a factor.</summary>
+    float throwDistanceScale;
+
     /// <summary>Shows or hides the indicator after a delay.</summary>
     Routine? delayRoutine;
 
@@ -93,7 +99,7 @@ public sealed class IndicateManager : GameUIBase
         var isWeaponSkill = !force && GetInfo(skill) is { SkillType: SkillIndicateInfo.WeaponSkill };
         if ((skillId == 0 || isWeaponSkill) && HeldWeapon is { } weapon) skill = SkillInfo.Find(weapon.GetAttackSkill());
         if (skill == null || skill.IsSkillDown && !force || GetInfo(skill) is not { } info) return;
-        (myCurrentSkillId, myIndicateInfo) = (skill.ClassId, info);
+        (myCurrentSkillId, myIndicateInfo, indicatedWeapon) = (skill.ClassId, info, HeldWeapon);
         CreateIndicators(skill, info);
         LateFrame();
     }
@@ -116,12 +122,12 @@ public sealed class IndicateManager : GameUIBase
             _ => (myDefaultIndicate, Vector3.One, (SceneObject?)null),
         };
         var isMoved = info.DragType == IndicateDragType.Move;
-        var offset = info.Offset * GetThrowFactor(info);
-        mySkillIndicate = CreateIndicator(template, offset, isMoved ? new(skill.AimHitRadius) : scale);
-        if (track != null) mySkillTrackIndicate = CreateIndicator(track, Vector3.Zero, new(1, 1, offset.Z));
+        throwDistanceScale = GetThrowDistanceScale();
+        mySkillIndicate = CreateIndicator(template, info.Offset, isMoved ? new(skill.AimHitRadius) : scale);
+        if (track != null) mySkillTrackIndicate = CreateIndicator(track, Vector3.Zero, new(1, 1, info.Offset.Z));
         if (info.RangeRadius <= 0) return;
         var range = (isMoved ? skill.MaxAimDist : info.RangeRadius) * GetRangeFactor(info);
-        mySkillRangeIndicate = CreateIndicator(myRangeLargeIndicate, offset, new(range));
+        mySkillRangeIndicate = CreateIndicator(myRangeLargeIndicate, info.Offset, new(range));
     }
 
     SceneObject? FindCustomIndicator(string name) => myCustomIndicatePrefabs.GetByKey(name, myCustomIndicateNames);
@@ -133,15 +139,10 @@ public sealed class IndicateManager : GameUIBase
         return Formula.GetFloatProp(CombatStats.GetProps(MeManager.MainCharacterEntity!, weapon), PropType.JumpDistanceScale);
     }
 
-    /// <summary>
-    /// Returns the factor for the distance to where a thrown weapon lands. Kits make it fly farther. It doesn't fly farther if it is larger,
-    /// although its indicator grows with it.
-    /// </summary>
-    static float GetThrowFactor(SkillIndicateInfo info)
+    static float GetThrowDistanceScale()
     {
-        if (info.SkillType != SkillIndicateInfo.ThrowSkill || HeldWeapon is not { myWeaponEntity: { } entity } weapon) return 1;
-        var props = CombatStats.GetProps(MeManager.MainCharacterEntity!, entity);
-        return CombatStats.GetProjectileScales(SkillType.Throw, props).Farther / weapon.Obj.WorldScale.X;
+        if (HeldWeapon?.myWeaponEntity is not { } weapon) return 1;
+        return CombatStats.GetProjectileScales(SkillType.Throw, CombatStats.GetProps(MeManager.MainCharacterEntity!, weapon)).Farther;
     }
 
     SkillIndicate CreateIndicator(SceneObject template, Vector3 offset, Vector3 scale)
@@ -156,6 +157,12 @@ public sealed class IndicateManager : GameUIBase
     protected override void LateFrame()
     {
         if (myDelayHiding || !mySkillIndicate.IsAlive() || MeManager.MainCharacter is not { } me) return;
+        // Hide the indicator of a weapon that was switched or has broken, because the button now does something else.
+        if (HeldWeapon != indicatedWeapon && myIndicateInfo!.SkillType != SkillIndicateInfo.CharacterSkill)
+        {
+            HideIndicate(force: true);
+            return;
+        }
         var position = me.Obj.Position;
         var usable = CanUse(me);
         foreach (var indicator in (ReadOnlySpan<SkillIndicate?>)[mySkillIndicate, mySkillTrackIndicate, mySkillRangeIndicate])
@@ -191,6 +198,12 @@ public sealed class IndicateManager : GameUIBase
         if (mySkillIndicate.IsAlive()) mySkillIndicate.Obj.LocalScale = new(scale);
         if (mySkillTrackIndicate.IsAlive()) mySkillTrackIndicate.Obj.LocalScale = new(scale);
         if (mySkillRangeIndicate.IsAlive()) mySkillRangeIndicate.Obj.LocalScale = new(scale);
+
+        // A larger weapon doesn't fly farther, so its indicator grows around the point where it lands.
+        if (myIndicateInfo?.SkillType != SkillIndicateInfo.ThrowSkill || !mySkillIndicate.IsAlive()) return;
+        var landing = myIndicateInfo.Offset * (throwDistanceScale / scale);
+        mySkillIndicate.SetOffset(landing);
+        if (mySkillTrackIndicate.IsAlive()) mySkillTrackIndicate.SetScale(new(1, 1, landing.Z));
     }
 
     // ---- hiding

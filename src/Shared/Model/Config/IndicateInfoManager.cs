@@ -33,7 +33,10 @@ public record SkillIndicateInfo
     public float Radius;
     /// <summary>Width and length of arrows.</summary>
     public Vector2 Size;
-    /// <summary>Position of the shape relative to the toy, which faces along z. Also the length of a track.</summary>
+    /// <summary>
+    /// Position of the shape relative to the toy, which faces along z. Also the length of a track. For throws, it is where the weapon lands,
+    /// however large the weapon is.
+    /// </summary>
     public Vector3 Offset;
     /// <summary>Radius of an additional ring around the toy; 0 for none.</summary>
     public float RangeRadius;

@@ -66,6 +66,9 @@ partial class SkillPanel
     /// </summary>
     static bool IsThrowButtonEnabled => MySettingManager.Instance.ThrowBtnEnable || MeManager.MainGame is { Info.NormalGame: false };
 
+    /// <summary>Whether the character can throw, even if the settings hide the button.</summary>
+    public bool CanThrow => Info?.CanPickWeapon == true && myHideACount < 1;
+
     /// <summary>Turns all buttons grey while the character is out of play.</summary>
     protected override void EachFrame()
     {
@@ -112,7 +115,7 @@ partial class SkillPanel
     {
         if (Info is not { } info || MeManager.MainPlayer is not { } player) return;
         var limits = FunctionLimitManager.Instance;
-        myBtnA.Obj.Active = info.CanPickWeapon && myHideACount < 1 && IsThrowButtonEnabled;
+        myBtnA.Obj.Active = CanThrow && IsThrowButtonEnabled;
         myBtnB.Obj.Active = myHideBCount < 1;
         myBtnC.Obj.Active = info.CanSpareWeapon && myHideCCount < 1 && !limits.IsSwitchLimit(player);
         var hasTrick = mySkillEnable && info.SkillList.Count > 0;
