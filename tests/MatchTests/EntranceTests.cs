@@ -150,13 +150,21 @@ public class EntranceTests
         using var game = new RunningGame();
         game.LogIn();
         game.Play(10);
+        WindowManager.Instance.Popup("MatchMenu");
+        game.Run(0.5);
         game.Match.Complete(winner: 0);
         game.Until(() => WindowManager.Instance.IsWindowPopup(WindowName.GAME_END_PANEL), "The end", checkInterval: 0.1);
+        Assert.False(WindowManager.Instance.IsWindowPopup("MatchMenu"));
         game.Run(0.5);
         game.Tap(Key.Escape, 0.2);
         Assert.False(WindowManager.Instance.IsWindowPopup("MatchMenu"));
         Assert.Null(MeManager.MainGame);
         game.CloseResult();
+        game.Run(1);
+        // The player has seen the result, so the next login leads to the lobby and not to the old match.
+        game.AssertMatchesFreshLogin();
+        game.Run(2);
+        Assert.Equal("Lobby", Scenes.Current);
         Assert.Empty(game.Errors);
     }
 

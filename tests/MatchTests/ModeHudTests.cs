@@ -699,6 +699,21 @@ public class ModeHudTests : MatchTest
     }
 
     [Fact]
+    public void On_the_island_a_player_who_is_out_still_sees_the_remaining_pairs_and_the_time_until_the_fog()
+    {
+        Play(17, "Ann Ben|Cat Dan|Eve Fay|Gus Hal");
+        foreach (var name in new[] { "Cat", "Dan", "Ann", "Ben" }) KnockOut(name);
+        MeManager.MainGame!.GameComplete(win: false, winFaction: -1, [], [], [], 2, 0);
+        foreach (var name in new[] { "Eve", "Fay" }) KnockOut(name);
+        Receive<MsgVudurStep>(new VudurStepMsg { Step = 1, StepTime = TimeManager.Instance.GetTime() });
+        Run(5.5);
+        var hud = Scenes.Find<VudurUI>()!;
+        var seconds = (int)(((GameVudur)Game).InfoVudur.PosionDelay[1] - 5.5f);
+        Assert.Equal(("1", $"{seconds}"), (hud.myLeftPlayerText.Content, hud.mySafeCountText.Content));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void On_the_island_buttons_that_the_last_match_has_unlocked_appear_after_the_jump()
     {
         FunctionOpenManager.Instance.NewGameFunctionList.AddRange([new(FunctionType.Switch, 0), new(FunctionType.Roll, 0)]);

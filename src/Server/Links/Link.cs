@@ -87,6 +87,12 @@ sealed class Link
         return heardAfter.TotalSeconds > MaxLatencySeconds;
     }
 
+    /// <summary>
+    /// Whether the client was heard from a moment ago. If such a connection ends, the client has closed it; otherwise the network may have
+    /// failed.
+    /// </summary>
+    public bool IsResponsive => Host.Current.Time.GetElapsedTime(Volatile.Read(ref lastFrameTime)).TotalSeconds < MaxLatencySeconds;
+
     public void Send(byte[] frame) => connection.Send(frame);
 
     public void Close()

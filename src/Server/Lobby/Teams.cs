@@ -106,6 +106,7 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
     /// <summary>Gives a player who sees the lobby again their old seat in the team, unless the match is still running.</summary>
     public void EnterLobby(Session member)
     {
+        matches.ConfirmResults(member);
         if (!matches.IsInMatch(member.Id)) ReturnFromMatch(member);
     }
 

@@ -128,6 +128,16 @@ sealed class Matches
         return FindSeat(session.Id) is { Match: var match } activeSeat ? match.Execute(() => match.Seats.Leave(activeSeat)) : [];
     }
 
+    /// <summary>
+    /// Called when a player sees the lobby. If they have skipped the end of a match, they have seen its result by now, so it must not be
+    /// shown again after the next login.
+    /// </summary>
+    public void ConfirmResults(Session session)
+    {
+        foreach (var seat in GetSeats(session.Id))
+            if (seat.Session == session && seat is { HasLeftEnd: true, Link: null, IsInvited: false }) seat.HasReceivedResult = true;
+    }
+
     /// <summary>Lets a game master watch a given player, or any player in a given match.</summary>
     /// <returns>0 on success, otherwise an error code.</returns>
     public int Observe(Session gameMaster, PlayerObserveGameRequest request)

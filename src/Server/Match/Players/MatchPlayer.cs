@@ -79,6 +79,7 @@ sealed class MatchPlayer(Match match, GamePlayerInfo info, Session? session)
             {
                 link.Player = null;
                 HasReceivedResult |= Result != null && link.HasDelivered(resultSentAt);
+                HasLeftEnd = Result != null && link.IsResponsive;
             }
             if (value?.Player is { } other) other.Link = null;
             link = value;
@@ -92,6 +93,12 @@ sealed class MatchPlayer(Match match, GamePlayerInfo info, Session? session)
 
     /// <summary>Whether the player has received the result and left.</summary>
     public bool HasReceivedResult { get; set; }
+
+    /// <summary>
+    /// Whether the client has closed its last connection after the result was sent. The player has probably skipped the end, unless they
+    /// have closed the game.
+    /// </summary>
+    public bool HasLeftEnd { get; private set; }
 
     /// <summary>Whether the player rejoined after the match was over.</summary>
     public bool JoinedAfterEnd { get; set; }

@@ -22,8 +22,8 @@ public class ExitGameBtn : Component
 }
 
 /// <summary>
-/// Hides its object at the end of the match: players have no use for it then, and by leaving they would miss the result. Observers get no
-/// result, so for them it stays visible.
+/// Hides its object or closes its window at the end of the match: players have no use for it then, and by leaving they would miss the
+/// result. Observers get no result, so for them it stays visible.
 /// </summary>
 public sealed class MatchOnlyUI : GameUIBase
 {
@@ -34,7 +34,11 @@ public sealed class MatchOnlyUI : GameUIBase
         else this.Listen(game, nameof(game.OnGameComplete), Hide);
     }
 
-    void Hide(int winFaction) => Obj.Active = false;
+    void Hide(int winFaction)
+    {
+        if (Obj.Get<PopupWindow>() != null) WindowManager.Instance.Close(Obj);
+        else Obj.Active = false;
+    }
 }
 
 /// <summary>The exit button of matches that can be left at any time: private matches and practice.</summary>

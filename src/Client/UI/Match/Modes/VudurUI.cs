@@ -36,6 +36,9 @@ public sealed class VudurUI : GameUI
     static GameVudur myGame => (GameVudur)MeManager.MainGame!;
     static MyGameVudur Scene => (MyGameVudur)MyGame.Instance!;
 
+    /// <summary>Whether the player's pair has won. Players who are out may stay and watch the others, so for them the match continues.</summary>
+    static bool HasWon => myGame.End && GameCompleteManager.Instance.Win;
+
     static IEnumerable<CharacterEntity> Players => myGame.GetEntities<CharacterEntity>().Where(static character => character.IsParticipant);
 
     public override void Init()
@@ -60,7 +63,7 @@ public sealed class VudurUI : GameUI
 
     protected override void EachFrame()
     {
-        if (MeManager.MainGame is not GameVudur { End: false } game) return;
+        if (MeManager.MainGame is not GameVudur game || HasWon) return;
         var left = game.InfoVudur.PosionDelay[game.Step] - TimeManager.Instance.CalcTimeElapsed(game.StepStartTime);
         var isSafe = left >= 0;
         if (!isSafe && mySafeCount.Active) myFogSound?.Play();
@@ -79,11 +82,7 @@ public sealed class VudurUI : GameUI
     // ---- remaining teams
 
     /// <summary>Shows how many teams still have a standing character. Counts again each time, because characters can be revived.</summary>
-    void UpdateLeft()
-    {
-        // Once the player has a result, knocked-out characters may lose their Die action and would be counted as standing.
-        if (!myGame.End) myLeftPlayerText.Content = $"{CountSides(Players.Where(IsRemaining))}";
-    }
+    void UpdateLeft() => myLeftPlayerText.Content = $"{CountSides(Players.Where(IsRemaining))}";
 
     void UpdateTotal() => myTotalPlayerText.Content = $"{CountSides(Players)}";
 
