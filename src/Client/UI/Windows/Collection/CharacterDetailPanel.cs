@@ -37,6 +37,15 @@ public sealed class CharacterDetailPanel : PlayerUIBase
 
     public static void Popup(int characterId) => WindowManager.Open<CharacterDetailPanel>().Init(characterId);
 
+    /// <summary>Opens the window about a toy, and selects the toy itself or one of its skins.</summary>
+    public static void PopupItem(RewardInfo item)
+    {
+        var panel = WindowManager.Open<CharacterDetailPanel>();
+        panel.Init(item.CharacterId);
+        panel.myScrollRect.CenterOn(panel.myUnits.FindIndex(unit => unit.myClassId == item.Id), true);
+        panel.Refresh(item.Id);
+    }
+
     protected override void WhenCreated()
     {
         myScrollRect.OnCenter = centred =>

@@ -19,7 +19,7 @@ public sealed class CollectionPanel : Component
     /// <summary>Plays after a purchase.</summary>
     public SceneObject? myActiveEffect;
 
-    /// <summary>The button that opens the details of a toy.</summary>
+    /// <summary>The button that opens the details of a toy or a skin.</summary>
     public Button myDetailsBtn;
 
     CollectionTypeBtn? myTab;
@@ -43,7 +43,7 @@ public sealed class CollectionPanel : Component
         }
         myItemListPanel.OnSelected += SelectItem;
         myBuyPanel.OnBought += ShowActiveEffect;
-        myDetailsBtn.Clicked += () => CharacterDetailPanel.Popup(myItem.CharacterId);
+        myDetailsBtn.Clicked += () => CharacterDetailPanel.PopupItem(myItem);
     }
 
     protected override void WhenEnabled() => Select(myBtnList[0]);
