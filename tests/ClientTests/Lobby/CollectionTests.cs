@@ -141,6 +141,31 @@ public sealed class CollectionTests : IDisposable
     }
 
     [Fact]
+    public void A_skin_can_be_chosen_before_its_toy_is_bought()
+    {
+        const int toy = 120, skin = 4201;
+        Earn(100000);
+        Select(Tab(RewardType.CharacterSkin).myBtn);
+        Select(Item(skin).myBtn);
+        Click(Window.myBuyPanel.myBuyBtn);
+        Assert.Equal("Use", VisibleButton);
+        Click(Window.myBuyPanel.myEquipBtn);
+        Assert.Equal(("Worn", true, 110), (VisibleButton, Item(skin).myEquipObj.Active, Me.CharacterClassId));
+
+        // The details show the selected skin, not the toy without it.
+        Click(Window.myDetailsBtn);
+        var details = Scenes.Find<CharacterDetailPanel>()!;
+        Assert.Equal(skin, details.myViewer.myCurrentObj!.myClassId);
+        details.myScrollRect.Scrolled(new() { Scroll = new(0, 1) });
+        game.Run(1);
+        Assert.Equal(toy, details.myViewer.myCurrentObj!.myClassId);
+        Click(details.myUnlockBtn.myButton);
+        Assert.Equal((toy, skin), (Me.CharacterClassId, Me.GetSelectedSkin(toy)));
+        Assert.Equal("Worn", VisibleButton);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void A_toy_with_fewer_skins_shows_none_of_the_previous_toy()
     {
         CharacterDetailPanel.Popup(110);

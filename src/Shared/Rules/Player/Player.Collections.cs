@@ -122,7 +122,11 @@ public sealed partial class Player
     /// <summary>Whether a reward can be used: characters are selected for play, other types are equipped.</summary>
     public bool CanUse(RewardInfo reward) => IsCharacterOrSkin(reward) || CanCollectionEquip(reward);
 
-    public bool IsInUse(RewardInfo reward) => IsCharacterOrSkin(reward)
+    /// <summary>
+    /// Whether a reward is in use. Of the owned characters, only the selected one is. A skin can already be equipped for a character that
+    /// the player doesn't own yet.
+    /// </summary>
+    public bool IsInUse(RewardInfo reward) => IsCharacterOrSkin(reward) && ActiveCharacterIds.Contains(reward.CharacterId)
         ? reward.CharacterId == CharacterClassId && reward.Id == GetSelectedSkin(CharacterClassId)
         : IsCollectionEquip(reward.Id, reward.RewardType);
 
@@ -134,12 +138,17 @@ public sealed partial class Player
         EquipCollection(reward);
     }
 
-    /// <summary>Buys a reward. A new character is selected immediately, because players who buy one want to play it.</summary>
+    /// <summary>
+    /// Buys a reward. A new character is selected immediately, because players who buy one want to play it. It wears the skin that was
+    /// equipped for it before.
+    /// </summary>
     public void Buy(RewardInfo reward)
     {
         Reward(reward);
         Award(new Dictionary<PlayerItemType, int> { [reward.ItemType] = -reward.Price });
-        if (reward.RewardType == RewardType.Character) Use(reward);
+        if (reward.RewardType != RewardType.Character) return;
+        SelectCharacter(reward.Id);
+        EquipCollection(reward);
     }
 
     /// <summary>Adds a reward from a chest. The first skin for an owned character is equipped immediately.</summary>
