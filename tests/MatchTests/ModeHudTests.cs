@@ -699,6 +699,35 @@ public class ModeHudTests : MatchTest
     }
 
     [Fact]
+    public void On_the_island_a_pair_that_is_out_sees_how_the_match_continues()
+    {
+        Play(17, "Ann Ben|Cat|Dan|Eve");
+        ((GameVudur)Game).StepStartTime = TimeManager.Instance.GetTime();
+        var hud = Scenes.Find<VudurUI>()!;
+        LoseAllHealth("Ann");
+        Run(hud.myObserveUI.mySwitchCameraTime + 0.1);
+        var mark = Named("Ben").Obj.Find("WatchedMark(Clone)")!;
+        Assert.True(mark.ActiveInTree);
+        LoseAllHealth("Ben");
+        MeManager.MainGame!.GameComplete(win: false, winFaction: 1, [], [], [], 3, 0);
+        Run(Frame);
+        // Ben's toy disappears, so the mark below it has to disappear, too.
+        Assert.False(mark.ActiveInTree);
+        var (remaining, fogCountdown) = (hud.myLeftPlayerText.Content, hud.mySafeCountText.Content);
+        LoseAllHealth("Cat");
+        Run(2);
+        Assert.Equal(("3", "2"), (remaining, hud.myLeftPlayerText.Content));
+        Assert.NotEqual(fogCountdown, hud.mySafeCountText.Content);
+        Assert.Empty(Errors);
+
+        void LoseAllHealth(string name)
+        {
+            Named(name).myCharacterEntity!.Hp = 0;
+            KnockOut(name, by: "Dan");
+        }
+    }
+
+    [Fact]
     public void On_the_island_buttons_that_the_last_match_has_unlocked_appear_after_the_jump()
     {
         FunctionOpenManager.Instance.NewGameFunctionList.AddRange([new(FunctionType.Switch, 0), new(FunctionType.Roll, 0)]);

@@ -60,7 +60,7 @@ public sealed class VudurUI : GameUI
 
     protected override void EachFrame()
     {
-        if (MeManager.MainGame is not GameVudur { End: false } game) return;
+        if (MeManager.MainGame is not GameVudur game) return;
         var left = game.InfoVudur.PosionDelay[game.Step] - TimeManager.Instance.CalcTimeElapsed(game.StepStartTime);
         var isSafe = left >= 0;
         if (!isSafe && mySafeCount.Active) myFogSound?.Play();
@@ -79,11 +79,7 @@ public sealed class VudurUI : GameUI
     // ---- remaining teams
 
     /// <summary>Shows how many teams still have a standing character. Counts again each time, because characters can be revived.</summary>
-    void UpdateLeft()
-    {
-        // Once the player has a result, knocked-out characters may lose their Die action and would be counted as standing.
-        if (!myGame.End) myLeftPlayerText.Content = $"{CountSides(Players.Where(IsRemaining))}";
-    }
+    void UpdateLeft() => myLeftPlayerText.Content = $"{CountSides(Players.Where(IsRemaining))}";
 
     void UpdateTotal() => myTotalPlayerText.Content = $"{CountSides(Players)}";
 
@@ -93,7 +89,7 @@ public sealed class VudurUI : GameUI
     bool IsRemaining(CharacterEntity character)
     {
         var isControlled = character.IsAI || !myRemovedPlayerList.Contains(character.PlayerID);
-        return isControlled && !character.IsRunning(MyActionType.Die);
+        return isControlled && character.IsStanding;
     }
 
     void MyGame_OnAddEntity(GameEntity entity)
