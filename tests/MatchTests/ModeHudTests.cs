@@ -699,18 +699,32 @@ public class ModeHudTests : MatchTest
     }
 
     [Fact]
-    public void On_the_island_a_player_who_is_out_still_sees_the_remaining_pairs_and_the_time_until_the_fog()
+    public void On_the_island_a_pair_that_is_out_sees_how_the_match_continues()
     {
-        Play(17, "Ann Ben|Cat Dan|Eve Fay|Gus Hal");
-        foreach (var name in new[] { "Cat", "Dan", "Ann", "Ben" }) KnockOut(name);
-        MeManager.MainGame!.GameComplete(win: false, winFaction: -1, [], [], [], 2, 0);
-        foreach (var name in new[] { "Eve", "Fay" }) KnockOut(name);
-        Receive<MsgVudurStep>(new VudurStepMsg { Step = 1, StepTime = TimeManager.Instance.GetTime() });
-        Run(5.5);
+        Play(17, "Ann Ben|Cat|Dan|Eve");
+        ((GameVudur)Game).StepStartTime = TimeManager.Instance.GetTime();
         var hud = Scenes.Find<VudurUI>()!;
-        var seconds = (int)(((GameVudur)Game).InfoVudur.PosionDelay[1] - 5.5f);
-        Assert.Equal(("1", $"{seconds}"), (hud.myLeftPlayerText.Content, hud.mySafeCountText.Content));
+        LoseAllHealth("Ann");
+        Run(hud.myObserveUI.mySwitchCameraTime + 0.1);
+        var mark = Named("Ben").Obj.Find("WatchedMark(Clone)")!;
+        Assert.True(mark.ActiveInTree);
+        LoseAllHealth("Ben");
+        MeManager.MainGame!.GameComplete(win: false, winFaction: 1, [], [], [], 3, 0);
+        Run(Frame);
+        // Ben's toy disappears, so the mark below it has to disappear, too.
+        Assert.False(mark.ActiveInTree);
+        var (remaining, fogCountdown) = (hud.myLeftPlayerText.Content, hud.mySafeCountText.Content);
+        LoseAllHealth("Cat");
+        Run(2);
+        Assert.Equal(("3", "2"), (remaining, hud.myLeftPlayerText.Content));
+        Assert.NotEqual(fogCountdown, hud.mySafeCountText.Content);
         Assert.Empty(Errors);
+
+        void LoseAllHealth(string name)
+        {
+            Named(name).myCharacterEntity!.Hp = 0;
+            KnockOut(name, by: "Dan");
+        }
     }
 
     [Fact]

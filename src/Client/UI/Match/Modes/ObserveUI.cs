@@ -23,6 +23,7 @@ public abstract class ObserveUI : Component
     public SceneObject[] myHiddenObjs = [];
 
     SceneObject? mark;
+    CharacterEntity? markedCharacter;
 
     /// <summary>Entity ID of the watched character.</summary>
     public int myObserveId { get; protected set; }
@@ -43,6 +44,9 @@ public abstract class ObserveUI : Component
         Hide(false);
     }
 
+    /// <summary>Hides the mark while the watched character is knocked out, because the character itself disappears.</summary>
+    protected override void EachFrame() => mark.OrNull()?.Active = markedCharacter!.IsStanding;
+
     void Hide(bool hidden)
     {
         foreach (var obj in myHiddenObjs)
@@ -58,7 +62,7 @@ public abstract class ObserveUI : Component
         var colour = GameUIRoot.Instance!.GetFactionUIColor(character.Faction);
         var name = UIUtils.ColorText(colour, DisplayName.Of(character));
         myNameText?.Content = LanguageManager.Instance.FormatText("msg_watching", name);
-        mark = myMarkPrefab?.Copy(watched.Obj);
+        (mark, markedCharacter) = (myMarkPrefab?.Copy(watched.Obj), character);
         if (mark?.FindInChildren<SpriteRenderer>() is { } ring) ring.Colour = colour;
     }
 

@@ -36,9 +36,6 @@ public sealed class VudurUI : GameUI
     static GameVudur myGame => (GameVudur)MeManager.MainGame!;
     static MyGameVudur Scene => (MyGameVudur)MyGame.Instance!;
 
-    /// <summary>Whether the player's pair has won. Players who are out may stay and watch the others, so for them the match continues.</summary>
-    static bool HasWon => myGame.End && GameCompleteManager.Instance.Win;
-
     static IEnumerable<CharacterEntity> Players => myGame.GetEntities<CharacterEntity>().Where(static character => character.IsParticipant);
 
     public override void Init()
@@ -63,7 +60,7 @@ public sealed class VudurUI : GameUI
 
     protected override void EachFrame()
     {
-        if (MeManager.MainGame is not GameVudur game || HasWon) return;
+        if (MeManager.MainGame is not GameVudur game) return;
         var left = game.InfoVudur.PosionDelay[game.Step] - TimeManager.Instance.CalcTimeElapsed(game.StepStartTime);
         var isSafe = left >= 0;
         if (!isSafe && mySafeCount.Active) myFogSound?.Play();
@@ -92,7 +89,7 @@ public sealed class VudurUI : GameUI
     bool IsRemaining(CharacterEntity character)
     {
         var isControlled = character.IsAI || !myRemovedPlayerList.Contains(character.PlayerID);
-        return isControlled && !character.IsRunning(MyActionType.Die);
+        return isControlled && character.IsStanding;
     }
 
     void MyGame_OnAddEntity(GameEntity entity)
