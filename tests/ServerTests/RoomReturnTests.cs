@@ -180,9 +180,11 @@ public class RoomReturnTests
         Assert.Equal(0, Exit(anna));
         ben.Until(() => (Room(anna), Room(ben)) == (fullRoom, fullRoom));
 
-        // A game master ends the next match, so nobody sends a request to leave it.
+        // A game master ends the next match, so nobody sends a request to leave it. For a minute, both may still be looking at a result.
         Start(anna, ben);
         world.Matches[^1].Close();
+        world.Run(55);
+        Assert.Equal(("none", "none"), (Room(anna), Room(ben)));
         ben.Until(() => (Room(anna), Room(ben)) == (fullRoom, fullRoom));
 
         // The server crashes during the last match.

@@ -14,7 +14,7 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
     /// <summary>
     /// How many seconds a client may show the result of a match. After that its player counts as back, even if the client hasn't said so.
     /// </summary>
-    const int ResultTimeoutSeconds = 30;
+    const int ResultTimeoutSeconds = 60;
 
     /// <summary>How many seconds a leader may be away before somebody else can start the match.</summary>
     const int LeaderTimeoutSeconds = 5;
