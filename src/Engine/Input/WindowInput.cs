@@ -18,6 +18,7 @@ public sealed unsafe class WindowInput : IDisposable
     readonly GameWindow window;
     readonly MissedReleaseDetector missedRelease;
     readonly RepeatedClickFilter repeatedClicks = new();
+    readonly EarlyClickFilter earlyClicks = new();
     readonly Dictionary<ulong, int> fingerNumbers = [];
     readonly GCHandle selfHandle;
     Rect? inputArea;
@@ -54,6 +55,7 @@ public sealed unsafe class WindowInput : IDisposable
         SDL_RemoveEventWatch(&Watch, GCHandle.ToIntPtr(selfHandle));
         selfHandle.Free();
         repeatedClicks.Dispose();
+        earlyClicks.Dispose();
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
@@ -77,6 +79,7 @@ public sealed unsafe class WindowInput : IDisposable
         SDL_Event e;
         while (SDL_PeepEvents(&e, 1, SDL_EventAction.SDL_GETEVENT, (uint)SDL_EVENT_FIRST, (uint)SDL_EVENT_LAST) > 0)
             HandleEvent(e);
+        earlyClicks.Poll();
         missedRelease.Poll();
         UpdateTextInput();
     }
@@ -135,12 +138,12 @@ public sealed unsafe class WindowInput : IDisposable
             SDLButton.SDL_BUTTON_RIGHT => 1,
             var other => (int)other,
         };
-        Input.Push(new(kind, 0, window.ToInterfaceUnits(button.x, button.y), number));
+        if (!earlyClicks.IsTooEarly(kind)) Input.Push(new(kind, 0, window.ToInterfaceUnits(button.x, button.y), number));
     }
 
     void PushFinger(InputKind kind, in SDL_TouchFingerEvent finger)
     {
-        if (fingerNumbers.TryGetValue((ulong)finger.fingerID, out var number))
+        if (fingerNumbers.TryGetValue((ulong)finger.fingerID, out var number) && !earlyClicks.IsTooEarly(kind))
             Input.Push(new(kind, number, Screen.FromPixels(finger.x * Screen.PixelWidth, finger.y * Screen.PixelHeight)));
     }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Base;
 using Engine;
 
 namespace EngineTests;
@@ -128,6 +129,31 @@ public class PointerTests : CanvasTest
             return !filter.IsRepeated(button, input[0] == '+', time);
         });
         Assert.True(expected == string.Join(' ', counted), situation);
+    }
+
+    [Fact]
+    public void A_new_scene_gets_clicks_only_after_the_player_could_see_it()
+    {
+        var clock = new ManualClock();
+        Loop.Reset(clock);
+        Write("Scene/Room", "<Object/>");
+        using var filter = new EarlyClickFilter();
+        Assert.False(filter.IsTooEarly(InputKind.PointerDown));
+        Scenes.Load("Room");
+        Loop.Step(0.1);
+
+        // Loading and drawing the scene for the first time can take long.
+        for (var frame = 0; frame < 2; frame++)
+        {
+            clock.Advance(1);
+            Assert.True(filter.IsTooEarly(InputKind.PointerDown));
+            filter.Poll();
+        }
+        clock.Advance(0.2);
+        Assert.True(filter.IsTooEarly(InputKind.PointerDown));
+        Assert.False(filter.IsTooEarly(InputKind.PointerUp));
+        clock.Advance(0.2);
+        Assert.False(filter.IsTooEarly(InputKind.PointerDown));
     }
 
     sealed class Listener : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit
