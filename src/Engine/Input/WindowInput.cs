@@ -18,7 +18,9 @@ public sealed unsafe class WindowInput : IDisposable
     readonly GameWindow window;
     readonly MissedReleaseDetector missedRelease;
     readonly RepeatedClickFilter repeatedClicks = new();
-    readonly EarlyClickFilter earlyClicks = new();
+
+    /// <summary>Null if the window is hidden, because scripts can click as soon as a scene is loaded.</summary>
+    readonly EarlyClickFilter? earlyClicks;
     readonly Dictionary<ulong, int> fingerNumbers = [];
     readonly GCHandle selfHandle;
     Rect? inputArea;
@@ -29,6 +31,7 @@ public sealed unsafe class WindowInput : IDisposable
     {
         this.window = window;
         missedRelease = new(window);
+        if (window.IsOnScreen) earlyClicks = new();
         // Report touches only as fingers, not also as a mouse.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
         // Don't quit automatically when the window is closed, because the game may ask for confirmation first.
@@ -55,7 +58,7 @@ public sealed unsafe class WindowInput : IDisposable
         SDL_RemoveEventWatch(&Watch, GCHandle.ToIntPtr(selfHandle));
         selfHandle.Free();
         repeatedClicks.Dispose();
-        earlyClicks.Dispose();
+        earlyClicks?.Dispose();
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
@@ -79,7 +82,7 @@ public sealed unsafe class WindowInput : IDisposable
         SDL_Event e;
         while (SDL_PeepEvents(&e, 1, SDL_EventAction.SDL_GETEVENT, (uint)SDL_EVENT_FIRST, (uint)SDL_EVENT_LAST) > 0)
             HandleEvent(e);
-        earlyClicks.Poll();
+        earlyClicks?.Poll();
         missedRelease.Poll();
         UpdateTextInput();
     }
@@ -138,12 +141,12 @@ public sealed unsafe class WindowInput : IDisposable
             SDLButton.SDL_BUTTON_RIGHT => 1,
             var other => (int)other,
         };
-        if (!earlyClicks.IsTooEarly(kind)) Input.Push(new(kind, 0, window.ToInterfaceUnits(button.x, button.y), number));
+        if (earlyClicks?.IsTooEarly(kind) != true) Input.Push(new(kind, 0, window.ToInterfaceUnits(button.x, button.y), number));
     }
 
     void PushFinger(InputKind kind, in SDL_TouchFingerEvent finger)
     {
-        if (fingerNumbers.TryGetValue((ulong)finger.fingerID, out var number) && !earlyClicks.IsTooEarly(kind))
+        if (fingerNumbers.TryGetValue((ulong)finger.fingerID, out var number) && earlyClicks?.IsTooEarly(kind) != true)
             Input.Push(new(kind, number, Screen.FromPixels(finger.x * Screen.PixelWidth, finger.y * Screen.PixelHeight)));
     }
 
