@@ -25,6 +25,6 @@ sealed class EarlyClickFilter : IDisposable
         if (pollsUntilVisible > 0 && --pollsUntilVisible == 0) visibleTime = Time.RealSeconds;
     }
 
-    public bool IsTooEarly(InputKind kind) =>
-        kind == InputKind.PointerDown && (pollsUntilVisible > 0 || Time.RealSeconds - visibleTime < MinReactionSeconds);
+    /// <summary>Whether a press that arrives now was meant for the previous scene.</summary>
+    public bool IsTooEarly => pollsUntilVisible > 0 || Time.RealSeconds - visibleTime < MinReactionSeconds;
 }

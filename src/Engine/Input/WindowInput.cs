@@ -89,6 +89,8 @@ public sealed unsafe class WindowInput : IDisposable
 
     void HandleEvent(in SDL_Event e)
     {
+        // A finger that is ignored here gets no number, so its movements and its release are ignored as well.
+        if (e.Type is SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EVENT_FINGER_DOWN && earlyClicks is { IsTooEarly: true }) return;
         switch (e.Type)
         {
             case SDL_EVENT_QUIT: Loop.Quit(); break;
@@ -141,12 +143,12 @@ public sealed unsafe class WindowInput : IDisposable
             SDLButton.SDL_BUTTON_RIGHT => 1,
             var other => (int)other,
         };
-        if (earlyClicks?.IsTooEarly(kind) != true) Input.Push(new(kind, 0, window.ToInterfaceUnits(button.x, button.y), number));
+        Input.Push(new(kind, 0, window.ToInterfaceUnits(button.x, button.y), number));
     }
 
     void PushFinger(InputKind kind, in SDL_TouchFingerEvent finger)
     {
-        if (fingerNumbers.TryGetValue((ulong)finger.fingerID, out var number) && earlyClicks?.IsTooEarly(kind) != true)
+        if (fingerNumbers.TryGetValue((ulong)finger.fingerID, out var number))
             Input.Push(new(kind, number, Screen.FromPixels(finger.x * Screen.PixelWidth, finger.y * Screen.PixelHeight)));
     }
 

@@ -138,7 +138,7 @@ public class PointerTests : CanvasTest
         Loop.Reset(clock);
         Write("Scene/Room", "<Object/>");
         using var filter = new EarlyClickFilter();
-        Assert.False(filter.IsTooEarly(InputKind.PointerDown));
+        Assert.False(filter.IsTooEarly);
         Scenes.Load("Room");
         Loop.Step(0.1);
 
@@ -146,14 +146,13 @@ public class PointerTests : CanvasTest
         for (var frame = 0; frame < 2; frame++)
         {
             clock.Advance(1);
-            Assert.True(filter.IsTooEarly(InputKind.PointerDown));
+            Assert.True(filter.IsTooEarly);
             filter.Poll();
         }
         clock.Advance(0.2);
-        Assert.True(filter.IsTooEarly(InputKind.PointerDown));
-        Assert.False(filter.IsTooEarly(InputKind.PointerUp));
+        Assert.True(filter.IsTooEarly);
         clock.Advance(0.2);
-        Assert.False(filter.IsTooEarly(InputKind.PointerDown));
+        Assert.False(filter.IsTooEarly);
     }
 
     sealed class Listener : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit
