@@ -704,27 +704,21 @@ public class ModeHudTests : MatchTest
         Play(17, "Ann Ben|Cat|Dan|Eve");
         ((GameVudur)Game).StepStartTime = TimeManager.Instance.GetTime();
         var hud = Scenes.Find<VudurUI>()!;
-        LoseAllHealth("Ann");
+        KnockOut("Ann", by: "Dan");
         Run(hud.myObserveUI.mySwitchCameraTime + 0.1);
         var mark = Named("Ben").Obj.Find("WatchedMark(Clone)")!;
         Assert.True(mark.ActiveInTree);
-        LoseAllHealth("Ben");
+        KnockOut("Ben", by: "Dan");
         MeManager.MainGame!.GameComplete(win: false, winFaction: 1, [], [], [], 3, 0);
         Run(Frame);
         // Ben's toy disappears, so the mark below it has to disappear, too.
         Assert.False(mark.ActiveInTree);
         var (remaining, fogCountdown) = (hud.myLeftPlayerText.Content, hud.mySafeCountText.Content);
-        LoseAllHealth("Cat");
+        KnockOut("Cat", by: "Dan");
         Run(2);
         Assert.Equal(("3", "2"), (remaining, hud.myLeftPlayerText.Content));
         Assert.NotEqual(fogCountdown, hud.mySafeCountText.Content);
         Assert.Empty(Errors);
-
-        void LoseAllHealth(string name)
-        {
-            Named(name).myCharacterEntity!.Hp = 0;
-            KnockOut(name, by: "Dan");
-        }
     }
 
     [Fact]

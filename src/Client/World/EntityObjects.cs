@@ -14,12 +14,6 @@ public static partial class EntityObjects
     {
         public MyCharacter? MyCharacter => entity.WorldObject as MyCharacter;
 
-        /// <summary>
-        /// Whether the character isn't knocked out. The player's result ends the Die actions of all characters, so this also checks the
-        /// health.
-        /// </summary>
-        public bool IsStanding => entity.Hp > 0 && !entity.IsRunning(MyActionType.Die);
-
         /// <summary>Whether the character isn't knocked out and its player is online.</summary>
         public bool IsPlaying =>
             entity.MyCharacter?.myActionAgent is { IsCurrentDie: false } actions && !actions.IsCurrentActionType(MyActionType.Offline);

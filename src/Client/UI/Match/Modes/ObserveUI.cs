@@ -45,7 +45,7 @@ public abstract class ObserveUI : Component
     }
 
     /// <summary>Hides the mark while the watched character is knocked out, because the character itself disappears.</summary>
-    protected override void EachFrame() => mark.OrNull()?.Active = markedCharacter!.IsStanding;
+    protected override void EachFrame() => mark.OrNull()?.Active = !markedCharacter!.IsRunning(MyActionType.Die);
 
     void Hide(bool hidden)
     {

@@ -89,7 +89,7 @@ public sealed class VudurUI : GameUI
     bool IsRemaining(CharacterEntity character)
     {
         var isControlled = character.IsAI || !myRemovedPlayerList.Contains(character.PlayerID);
-        return isControlled && character.IsStanding;
+        return isControlled && !character.IsRunning(MyActionType.Die);
     }
 
     void MyGame_OnAddEntity(GameEntity entity)
