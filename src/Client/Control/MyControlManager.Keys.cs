@@ -107,7 +107,7 @@ partial class MyControlManager
 
     void Release(Key key, bool canceled)
     {
-        // Switching weapons has no indicator of its own.
+        // The key that switches weapons has no indicator, so the visible one belongs to another key that is still held.
         if (key != Key.I) IndicateManager.Instance?.HideIndicate(force: canceled);
         switch (key)
         {

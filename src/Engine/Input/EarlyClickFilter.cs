@@ -6,7 +6,7 @@ namespace Engine;
 /// </summary>
 sealed class EarlyClickFilter : IDisposable
 {
-    /// <summary>Nobody sees a new scene and clicks on it faster than this.</summary>
+    /// <summary>No player can see a new scene and click on it faster than this.</summary>
     const double MinReactionSeconds = 0.3;
 
     /// <summary>Number of polls until the new scene has been drawn and shown.</summary>

@@ -123,8 +123,8 @@ public sealed partial class Player
     public bool CanUse(RewardInfo reward) => IsCharacterOrSkin(reward) || CanCollectionEquip(reward);
 
     /// <summary>
-    /// Whether a reward is in use. Of the owned characters, only the selected one is. A skin can already be equipped for a character that
-    /// the player doesn't own yet.
+    /// Whether a reward is in use. A character or a skin is in use if the player starts the next match with it. If the player doesn't own
+    /// a skin's character yet, the skin only has to be equipped.
     /// </summary>
     public bool IsInUse(RewardInfo reward) => IsCharacterOrSkin(reward) && ActiveCharacterIds.Contains(reward.CharacterId)
         ? reward.CharacterId == CharacterClassId && reward.Id == GetSelectedSkin(CharacterClassId)
