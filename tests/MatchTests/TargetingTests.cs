@@ -230,6 +230,18 @@ public sealed class TargetingTests : IDisposable
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void A_key_shows_its_indicator_although_the_previous_key_is_released_later()
+    {
+        Enter(Mop, 301);
+        Press(Key.K, 0.3);
+        Press(Key.J);
+        Release(Key.K, 0.5);
+        // A throw shows its path and where the weapon lands.
+        Assert.Equal(2, Indicators.Count);
+        Assert.Empty(game.Errors);
+    }
+
     /// <summary>In the hands of a grown toy, a weapon grows for a moment after it was picked up.</summary>
     [Fact]
     public void The_indicator_of_a_throw_stays_where_the_weapon_will_land_while_the_weapon_grows()

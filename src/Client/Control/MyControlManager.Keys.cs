@@ -107,8 +107,8 @@ partial class MyControlManager
 
     void Release(Key key, bool canceled)
     {
-        // The key that switches weapons has no indicator, so the visible one belongs to another key that is still held.
-        if (key != Key.I) IndicateManager.Instance?.HideIndicate(force: canceled);
+        // The key that switches weapons has no indicator.
+        if (key != Key.I) HideIndicator(canceled);
         switch (key)
         {
             case Key.J: OnBtnAUp?.Invoke(null, canceled); break;
@@ -119,6 +119,14 @@ partial class MyControlManager
             case Key.H: OnSkillUp?.Invoke(null, 0, false, canceled); break;
             case Key.I: OnBtnCUp?.Invoke(null); break;
         }
+    }
+
+    /// <summary>Hides the indicator of a released key. If another key is still held, its indicator appears instead.</summary>
+    void HideIndicator(bool canceled)
+    {
+        IndicateManager.Instance?.HideIndicate(force: canceled);
+        if (!canceled && heldKeys.Select(GetIndicatorButton).LastOrDefault(static button => button != null) is { } button)
+            SkillPanel.Instance!.ShowIndicateDelay(button);
     }
 
     /// <summary>Returns the button whose indicator appears while the key is held, or null if the button isn't available.</summary>
