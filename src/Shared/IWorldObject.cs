@@ -10,9 +10,6 @@ public interface IWorldObject
     int ClassId { get; }
     GameEntity? Entity { get; set; }
 
-    /// <summary>The displayed position. The local player's character is ahead of its last known position on the server.</summary>
-    Vector3 Position { get; }
-
     void DoStart();
 
     /// <summary>Moves the object immediately, without a walking animation.</summary>

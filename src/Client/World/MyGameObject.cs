@@ -53,7 +53,6 @@ public abstract class MyGameObject : Component, IWorldObject
     // ---- interface for the shared model
 
     int IWorldObject.ClassId => myClassId;
-    Vector3 IWorldObject.Position => Obj.Position;
     GameEntity? IWorldObject.Entity { get => myEntity; set => myEntity = value; }
 
     public virtual void SetPosition(Vector3 pos) => Obj.Position = pos;

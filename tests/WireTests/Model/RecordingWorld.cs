@@ -61,7 +61,6 @@ sealed class TestObject(RecordingWorld world, int id, int classId) : IWorldObjec
 
     public int ClassId => classId;
     public GameEntity? Entity { get; set; }
-    public Vector3 Position => Entity?.Pos ?? default;
     public bool Fails { get; set; }
 
     public void DoStart() => Record("start");

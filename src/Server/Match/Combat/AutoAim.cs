@@ -32,7 +32,7 @@ readonly struct AutoAim(CollisionMap ground)
     }
 
     /// <summary>Returns the enemy to attack, or null if there is none that the toy's side can see and hit.</summary>
-    public CharacterEntity? FindTarget(CharacterEntity toy, SkillInfo skill, Vector3 from, Vector3 ahead) => skill switch
+    CharacterEntity? FindTarget(CharacterEntity toy, SkillInfo skill, Vector3 from, Vector3 ahead) => skill switch
     {
         { AutoAim: false } => null,
         { SkillType: SkillType.Throw } => FindNearest(toy, skill, from, ahead, ThrowRange, MaxThrowAngle),
