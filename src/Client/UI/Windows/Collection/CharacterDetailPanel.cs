@@ -35,16 +35,9 @@ public sealed class CharacterDetailPanel : PlayerUIBase
     /// <summary>The toy or the skin that is shown, or 0 before the first one.</summary>
     int myCharacterId;
 
-    public static void Popup(int characterId) => WindowManager.Open<CharacterDetailPanel>().Init(characterId);
-
     /// <summary>Opens the window about a toy, and selects the toy itself or one of its skins.</summary>
-    public static void PopupItem(RewardInfo item)
-    {
-        var panel = WindowManager.Open<CharacterDetailPanel>();
-        panel.Init(item.CharacterId);
-        panel.myScrollRect.CenterOn(panel.myUnits.FindIndex(unit => unit.myClassId == item.Id), true);
-        panel.Refresh(item.Id);
-    }
+    /// <param name="id">The id of the toy or the skin.</param>
+    public static void Popup(int id) => WindowManager.Open<CharacterDetailPanel>().Init(RewardInfo.Find(id)!.CharacterId, id);
 
     protected override void WhenCreated()
     {
@@ -68,7 +61,7 @@ public sealed class CharacterDetailPanel : PlayerUIBase
         myUnlockEffect.Active = this.IsEnabledInTree();
     });
 
-    void Init(int characterId)
+    void Init(int characterId, int selectedId)
     {
         // Set only once, because all skins of a toy share its name.
         myRewardNameText.Init(characterId);
@@ -80,8 +73,8 @@ public sealed class CharacterDetailPanel : PlayerUIBase
         foreach (var surplus in myUnits[allSkins.Count..]) surplus.Obj.DestroyNow();
         myUnits.RemoveRange(allSkins.Count, myUnits.Count - allSkins.Count);
         for (var i = 0; i < allSkins.Count; i++) myUnits[i].Init(allSkins[i]);
-        myScrollRect.CenterOn(0, true);
-        Refresh(characterId);
+        myScrollRect.CenterOn(allSkins.IndexOf(selectedId), true);
+        Refresh(selectedId);
         myUnlockEffect.Active = false;
     }
 

@@ -43,7 +43,7 @@ public sealed class CollectionPanel : Component
         }
         myItemListPanel.OnSelected += SelectItem;
         myBuyPanel.OnBought += ShowActiveEffect;
-        myDetailsBtn.Clicked += () => CharacterDetailPanel.PopupItem(myItem);
+        myDetailsBtn.Clicked += () => CharacterDetailPanel.Popup(myItem.Id);
     }
 
     protected override void WhenEnabled() => Select(myBtnList[0]);
