@@ -28,9 +28,14 @@ public class SignalTests : MatchTest
             sprays.Select(spray => spray.FindInChildren<SpriteRenderer>()!.Sprite!.Texture.Name[^10..]));
 
         var gestures = ExtraAnimationManager.Instance!;
-        Receive<MsgExtraAnimation>(new ExtraAnimationMsg { CharacterId = friend.myEntity!.Id, AnimationId = 1102 });
+        void Play(int gesture) =>
+            Receive<MsgExtraAnimation>(new ExtraAnimationMsg { CharacterId = friend.myEntity!.Id, AnimationId = gesture });
+        Play(1102);
         // It can't be ended before it has begun.
         gestures.DoEndAnimation(friend);
+        Run(0.5);
+        Assert.Equal([friend.myEntity!.Id], gestures.DoExtraAnimationCharacterList);
+        Play(1103);
         Run(0.5);
         Assert.Equal([friend.myEntity.Id], gestures.DoExtraAnimationCharacterList);
         gestures.DoEndAnimation(friend);

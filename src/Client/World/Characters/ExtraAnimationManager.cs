@@ -29,6 +29,10 @@ public sealed class ExtraAnimationManager : Component
 
     public static string GetAnimationName(int animationId) => $"{AnimationKey}_{animationId}";
 
+    /// <summary>Whether an animator is playing a gesture. A gesture that is still fading in doesn't count.</summary>
+    public static bool IsPlaying(Animator animator) =>
+        animator.GetCurrentState().Name?.StartsWith(AnimationKey, StringComparison.Ordinal) == true;
+
     static void Play(MyCharacter character, int animationId)
     {
         var controller = character.myAnimationController;
@@ -54,7 +58,7 @@ public sealed class ExtraAnimationManager : Component
     {
         if (!DoExtraAnimationCharacterList.Contains(character.myEntity!.Id)) return;
         var controller = character.myAnimationController;
-        if (controller.myAnimator.GetCurrentState().Name?.StartsWith(AnimationKey, StringComparison.Ordinal) != true) return;
+        if (!IsPlaying(controller.myAnimator)) return;
         controller.myAnimator.SetBool(AnimationKey, false);
         controller.CrossFade("idle", FadeOutSeconds, 0, 0);
     }
@@ -70,6 +74,8 @@ public sealed class ExtraAnimationStateMachineBehaviour : StateHook
 
     public override void Left(Animator animator)
     {
+        // If another gesture has replaced this one, it has already been entered, and the weapon must stay hidden.
+        if (ExtraAnimationManager.IsPlaying(animator)) return;
         if (animator.Obj.FindInParents<MyCharacter>() is { } character) ExtraAnimationManager.Instance?.AnimationStateExit(character);
     }
 }
