@@ -217,4 +217,16 @@ public sealed class DialogTests : InterfaceTest
         void AssertShows(string text, bool canSkip, int speakers = 1) =>
             Assert.Equal((text, canSkip, speakers), (strip.myText.Content, strip.myNextBtn.Obj.Active, strip.myIconSlot.Children.Count));
     }
+
+    [Fact]
+    public void The_speaker_makes_the_face_of_the_new_line_when_the_player_skips_one()
+    {
+        Resources.Files = Base.ContentFiles.Shipped;
+        Templates.Reset();
+        var strip = BottomDialog.Popup([new("Cog", "happy", "first"), new("Cog", "angry", "second")]);
+        Loop.Run(2.1);
+        strip.myNextBtn.Click();
+        Loop.Run(0.5);
+        Assert.Equal(RobotEmoji.EMOJI_ANGRY, strip.Obj.FindInChildren<RobotEmoji>()!.Current);
+    }
 }

@@ -12,9 +12,7 @@ public sealed class LobbyRobotEmojiState : StateHook
 
     public override void Entered(Animator animator)
     {
-        var face = GetFace(animator);
-        face?.ShowEmoji(myEmoji, false);
-        face?.Block();
+        GetFace(animator)?.Block(myEmoji);
         RobotLight.Instance?.SetEmojiEffect(myEmojiEffect == "" ? null : Templates.Find(myEmojiEffect));
     }
 
@@ -22,6 +20,8 @@ public sealed class LobbyRobotEmojiState : StateHook
     {
         var face = GetFace(animator);
         face?.Unblock();
+        // If the next state has an expression too, it is already visible.
+        if (face is { IsBlocked: true }) return;
         face?.ShowEmoji(RobotEmoji.EMOJI_NORMAL, true);
         RobotLight.Instance?.SetEmojiEffect(null);
     }

@@ -29,10 +29,14 @@ public sealed class RobotEmoji : Component
     Routine? myHideEmojiCoroutine;
     Material[] materials = [];
     Vector2 emojiOffset, gazeOffset;
-    bool myBlock;
+
+    /// <summary>How many animation states determine the expression; two while one of them fades into the next.</summary>
+    int blockCount;
 
     /// <summary>The face of the robot in the lobby. Further robots only appear as speakers in dialogs.</summary>
     public static RobotEmoji? Instance { get; private set; }
+
+    public bool IsBlocked => blockCount > 0;
 
     /// <summary>Name of the current expression.</summary>
     public string Current { get; private set; } = EMOJI_NORMAL;
@@ -61,7 +65,7 @@ public sealed class RobotEmoji : Component
 
     public void ShowEmoji(string name, bool autoHide)
     {
-        if (myBlock) return;
+        if (IsBlocked) return;
         Show(name, Vector2.Zero);
         myHideEmojiCoroutine?.Stop();
         if (autoHide && name != EMOJI_NORMAL) myHideEmojiCoroutine = this.After(myHideEmojiDelay, () => ShowEmoji(EMOJI_NORMAL, true));
@@ -70,12 +74,17 @@ public sealed class RobotEmoji : Component
     /// <param name="offset">Texture offset to add to the expression's own.</param>
     public void ShowEmoji(string name, Vector2 offset)
     {
-        if (!myBlock) Show(name, offset);
+        if (!IsBlocked) Show(name, offset);
     }
 
-    /// <summary>Keeps the current expression until <see cref="Unblock"/> is called.</summary>
-    public void Block() => myBlock = true;
-    public void Unblock() => myBlock = false;
+    /// <summary>Shows an expression and keeps it until <see cref="Unblock"/> or another call of this method.</summary>
+    public void Block(string name)
+    {
+        Show(name, Vector2.Zero);
+        blockCount++;
+    }
+
+    public void Unblock() => blockCount--;
 
     void Show(string name, Vector2 offset)
     {
