@@ -47,8 +47,10 @@ sealed class SignalRequests
     static int Gesture(MatchPlayer player, ExtraAnimationRequest request)
     {
         if (!player.Session!.Player.ActiveAnimationIds.Contains(request.AnimationId)) return ErrCode.PLAYER_PARAM_ID_ERROR;
-        if (player.Character!.IsRunning(MyActionType.Die)) return ErrCode.ACTION_DISCARD;
-        var gesture = new ExtraAnimationMsg { CharacterId = player.Character.Id, AnimationId = request.AnimationId };
+        var toy = player.Character!;
+        // Otherwise a stunned toy would dance, and an attacker could hide the swing.
+        if (!MatchActions.CanStart(toy, MyActionType.ExtraAnimation)) return ErrCode.ACTION_DISCARD;
+        var gesture = new ExtraAnimationMsg { CharacterId = toy.Id, AnimationId = request.AnimationId };
         player.Match.Broadcast(MsgType.GAME_EXTRA_ANIMATION, gesture);
         return 0;
     }

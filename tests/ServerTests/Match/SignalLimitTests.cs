@@ -36,4 +36,24 @@ public class SignalLimitTests
         int SendEmotion(int emotion) => anna.Ask(ReqType.GAME_EMOTION, new EmotionRequest { EmotionId = emotion }).Code;
         int[] CountReceived<T>() where T : GameMessageData => [anna.Received<T>().Count(), ben.Received<T>().Count()];
     }
+
+    [Fact]
+    public void A_stunned_toy_does_not_dance()
+    {
+        using var world = new TestWorld();
+        var anna = MatchClient.Start(world.NewPlayer("anna").LogIn());
+        anna.Player.Until(() => anna.Game.Started);
+        // Toys can't be stunned right after the start.
+        world.Run(2.2);
+        var match = world.Matches[0];
+        var toy = anna.ToyIn(match.Game);
+        match.Seats.FindPlayer(toy)!.Session!.Player.ActiveAnimationIds.Add(1100);
+        match.Scheduler.Post(() => match.Actions.Start(toy, new StatusActionEntity { ActionType = MyActionType.Stun, Time = 1 }));
+        world.Run(0.5);
+        Assert.Equal(ErrCode.ACTION_DISCARD, Dance());
+        world.Run(1);
+        Assert.Equal(0, Dance());
+
+        int Dance() => anna.Ask(ReqType.GAME_EXTRA_ANIMATION, new ExtraAnimationRequest { AnimationId = 1100 }).Code;
+    }
 }
