@@ -38,6 +38,7 @@ public class MutexTests
     [InlineData(NeverCatched, Catched, Discard)]
     [InlineData(Flat, Skill, Discard)]
     [InlineData(Flat, Move, Paral)]
+    [InlineData(Covered, ExtraAnimation, Discard)]
     [InlineData(Restriction, Move, Discard)]
     [InlineData(Restriction, Turn, Paral)]
     [InlineData(CoveredByBubble, Knockback, Immediate)]
