@@ -200,9 +200,12 @@ public class CharacterMovementTests : MatchTest
         Assert.False(run.myMoving);
         Assert.Equal(3, openSpot.X - prophet.Position.X, 0.02f);
 
-        Do(Me, new DieActionEntity());
         run.Move(-Vector3.UnitX, 3, 6);
+        Do(Me, MyActionType.Die);
         Run(0.2);
         Assert.Equal(Me.Obj.Position, prophet.Position);
+        Me.myActionAgent.ClearAction();
+        Run(0.2);
+        Assert.True(prophet.Position.X < Me.Obj.Position.X);
     }
 }

@@ -20,7 +20,7 @@ public sealed class WeaponAnimTrigger : WeaponTrigger
 {
     public string myAnim = "";
 
-    /// <summary>In seconds.</summary>
+    /// <summary>Duration of the fade to this animation, as a fraction of the current animation's length.</summary>
     public float transitionDuration = 0.05f;
 
     protected override void WhenStarted()

@@ -50,11 +50,15 @@ public sealed class MoveProphet : Component
 
     void FitScale(CharacterEntity entity) => Obj.LocalScale = new(entity.GetFloatProp(PropType.Scale));
 
-    /// <summary>Stops if the new action ends the character's own run.</summary>
+    /// <summary>
+    /// Stops if the new action ends the character's own run. An action that also prevents running only suspends the prediction, which
+    /// continues afterwards.
+    /// </summary>
     void ActionStarted(SceneObject obj, BaseAction action)
     {
-        if (action.myType == MyActionType.Move) return;
-        if (StateMutexManager.Instance.GetBehaviour(MyActionType.Move, action.myType) != ActionBehaviour.Immediate) return;
+        var table = StateMutexManager.Instance;
+        if (action.myType == MyActionType.Move || table.GetBehaviour(action.myType, MyActionType.Move) == ActionBehaviour.Discard) return;
+        if (table.GetBehaviour(MyActionType.Move, action.myType) != ActionBehaviour.Immediate) return;
         Stop();
         Obj.Position = obj.Position;
     }
