@@ -296,6 +296,7 @@ public sealed class SampleMatch
             character.SetExp(0);
             Formula.CALC_PROP(character);
         }
+        if (entity is WeaponEntity weapon) weapon.Refill();
         if (entity is CharacterEntity or FixtureEntity) entity.Health = CharacterEntity.FullHp;
         return entity;
     }

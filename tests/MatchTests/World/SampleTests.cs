@@ -44,6 +44,13 @@ public class SampleTests : MatchTest
         Assert.Equal([], Errors);
     }
 
+    [Fact]
+    public void A_toy_in_a_sample_holds_a_loaded_weapon()
+    {
+        EnterSample(new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110, Name = "Pip", Weapon = 306 }] });
+        Assert.Equal(Formula.FLOAT_SCALE, ((WeaponWithBullet)Me.myEquipAgent.myWeapon!).GetBullet());
+    }
+
     [Theory]
     [InlineData("Does", """{ "Record": "SlydeActionEntity" }""", "There is no record SlydeActionEntity. Did you mean SlideActionEntity?")]
     [InlineData("Does", """{ "Record": "SlideActionEntity", "Dek": 1 }""", "SlideActionEntity has no Dek. Did you mean Dec?")]

@@ -39,26 +39,12 @@ static class EntityFactory
                 (character.Game, character.Name, character.Hp, character.IsAI) = (game, character.Info.Name, CharacterEntity.FullHp, true);
                 Formula.CALC_PROP(character);
                 break;
-            case WeaponEntity weapon: Load(weapon); break;
+            case WeaponEntity weapon: weapon.Refill(); break;
             case ItemEntity item: item.Amount = item.ItemInfo.Amount; break;
             case BubbleEntity bubble: bubble.HP = bubble.BubbleInfo.HP; break;
             case FixtureEntity fixture: fixture.Hp = CharacterEntity.FullHp; break;
             case ActionBattleEntity machine: machine.Hp = CharacterEntity.FullHp; break;
         }
         return entity;
-    }
-
-    /// <summary>Gives a new weapon its full durability, ammunition and energy.</summary>
-    static void Load(WeaponEntity weapon)
-    {
-        weapon.Quality = weapon.WeaponInfo.Quality;
-        switch (weapon)
-        {
-            case WeaponWithBulletEntity gun: gun.Bullet = Formula.FLOAT_SCALE; break;
-            case WeaponChargeEntity chargeWeapon:
-                (chargeWeapon.Enegy, chargeWeapon.EnegyUpdateTime) = (chargeWeapon.ChargeInfo.MaxEnegy, TimeManager.Instance.GetTime());
-                break;
-            case WeaponShieldEntity shield: shield.SetShieldQuality(shield.ShieldInfo.ShieldQuality); break;
-        }
     }
 }

@@ -8,6 +8,12 @@ public class WeaponChargeEntity : WeaponEntity
 
     public WeaponChargeInfo ChargeInfo => (WeaponChargeInfo)Info;
 
+    public override void Refill()
+    {
+        base.Refill();
+        (Enegy, EnegyUpdateTime) = (ChargeInfo.MaxEnegy, TimeManager.Instance.GetTime());
+    }
+
     /// <summary>Returns the current energy.</summary>
     public int CalcEnegy() => (int)Math.Min(ChargeInfo.MaxEnegy,
         Enegy + TimeManager.Instance.CalcTimeElapsed(EnegyUpdateTime) * ChargeInfo.EnegyRecoverSpd);

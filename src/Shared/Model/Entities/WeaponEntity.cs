@@ -23,6 +23,9 @@ public class WeaponEntity : ActingEntity
 
     public WeaponInfo WeaponInfo => (WeaponInfo)Info;
 
+    /// <summary>Gives the weapon its full durability, ammunition and energy.</summary>
+    public virtual void Refill() => Quality = WeaponInfo.Quality;
+
     /// <summary>Adapts the weapon's size to its holder. The weapon keeps this size when it leaves the hand.</summary>
     public void UpdateScale(CharacterEntity holder)
     {

@@ -7,6 +7,12 @@ public class WeaponWithBulletEntity : WeaponEntity
 
     public WeaponWithBulletInfo BulletInfo => (WeaponWithBulletInfo)Info;
 
+    public override void Refill()
+    {
+        base.Refill();
+        Bullet = Formula.FLOAT_SCALE;
+    }
+
     public override void Fields(Serializer w)
     {
         base.Fields(w);

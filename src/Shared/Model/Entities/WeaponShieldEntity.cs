@@ -8,6 +8,12 @@ public class WeaponShieldEntity : WeaponEntity
 
     public WeaponShieldInfo ShieldInfo => (WeaponShieldInfo)Info;
 
+    public override void Refill()
+    {
+        base.Refill();
+        SetShieldQuality(ShieldInfo.ShieldQuality);
+    }
+
     /// <param name="ownerProps">Properties of the weapon's holder; null if there is none.</param>
     public int GetMaxShieldQuality(Dictionary<PropType, int>? ownerProps)
     {
