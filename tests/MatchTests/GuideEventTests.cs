@@ -35,6 +35,8 @@ public class GuideEventTests : MatchTest
         return guideEvent;
     }
 
+    static AttachBtnMessageUI? Tip => Scenes.Find<AttachBtnMessageUI>();
+
     string TakeFired()
     {
         var all = string.Join(" ", fired);
@@ -119,6 +121,37 @@ public class GuideEventTests : MatchTest
         Run(1);
         Assert.True(isGone);
         Assert.False(tip.IsAlive());
+    }
+
+    [Fact]
+    public void A_new_tip_at_a_button_does_not_disappear_together_with_the_previous_one()
+    {
+        Enter(Vector3.Zero);
+        new SceneObject("Guide").Add<GuideManager>();
+        var tip = Templates.Find("Match/_TutorialTip")!;
+        ShowTip("cancel", seconds: 1);
+        Run(0.5);
+        ShowTip("save", seconds: 0);
+        Run(2);
+        Assert.Equal("Save", Tip?.myText.Content);
+        Tip!.DestroyUI();
+        Run(0.1);
+        ShowTip("cancel", seconds: 1);
+        Run(0.9);
+        Assert.Equal(("Cancel", 1), (Tip?.myText.Content, Tip?.myCanvasGroup.Opacity));
+        Run(0.5);
+        Assert.Null(Tip);
+
+        void ShowTip(string text, float seconds)
+        {
+            var shown = new SceneObject("Step") { Active = false };
+            var step = shown.Add<ManualEvent>();
+            var behaviour = shown.Add<AttachBtnMessageBehaviour>();
+            (behaviour.myEvent, behaviour.myPath, behaviour.myPrefab) = (step, "Usual/Attack", tip);
+            (behaviour.myMsg, behaviour.myDisappearTime) = (text, seconds);
+            shown.Active = true;
+            step.Fire();
+        }
     }
 
     [Fact]

@@ -122,5 +122,7 @@ public class GameInfoGuide : GameInfo
     public List<GuideNpcInfo> NpcList = [], EnemyList = [];
     public List<int> MeActionList = [];
     public List<AIStrategyInfo> MeAiStrategyList = [];
+
+    /// <summary>The classes of entities that the tutorial's scene can spawn. The server rejects all others.</summary>
     public List<int> PreloadEntityId = [];
 }

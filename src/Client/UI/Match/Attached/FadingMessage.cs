@@ -30,6 +30,10 @@ public abstract class FadingMessage : Component
 
     protected void Show(string message)
     {
+        // The previous message may have a timer, or may already be fading out.
+        timerRoutine?.Stop();
+        fadeRoutine?.Stop();
+        fadeRoutine = Run(Fade(myCanvasGroup.Opacity, 1));
         RichTextGenerator.Show(myText, message);
         myBG.Area!.Resize(Vector2.Max(myText.Measure(float.PositiveInfinity) + myBGOffset, myMinSize));
     }
