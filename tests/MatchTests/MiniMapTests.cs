@@ -91,6 +91,14 @@ public class MiniMapTests : MatchTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void No_mark_hides_the_point_of_the_players_toy()
+    {
+        Enter(Vector3.Zero);
+        foreach (var mark in (string[])["Marble", "Star", "Bomb", "Boss"])
+            Assert.True(Templates.Find($"Match/_Map{mark}")!.Get<MiniMapPoint>()!.myPrioroity < PointOf(Me).myPrioroity, mark);
+    }
+
     static SceneObject Template(int priority)
     {
         var template = new SceneObject("point") { Active = false };

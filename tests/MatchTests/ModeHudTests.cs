@@ -549,6 +549,10 @@ public class ModeHudTests : MatchTest
         }
         Run(2 * Frame);
         Assert.Equal(Named("Dan").Obj, pointer.myFollow);
+        // It doesn't betray an enemy who hides.
+        Named("Dan").SetVisible(false, VisibleFlag.FADE);
+        Run(2 * Frame);
+        Assert.Null(pointer.myFollow);
         Assert.Empty(Errors);
     }
 

@@ -192,7 +192,7 @@ public sealed class MapView : Component
             AddMerged("Toy", new MapRoom(map).GetPieces());
             return;
         }
-        banks = Sandbanks.PlaceAlongShore(map, (x, z) => GetLiquid(x, z) == LiquidCell.Water);
+        banks = Sandbanks.PlaceAlongShore(map, (x, z) => GetLiquid(x, z) == LiquidCell.Water && !IsBridge(map[x, z]));
         foreach (var bank in banks) AddModel(bank.Model, bank.Position, 0);
         AddModel("Map/lighthouse", new(map.MinX - 3, WaterHeight, map.MinZ + map.Depth + 2), 0);
         foreach (var (x, z) in map.GetCells(margin: SurroundingsMargin))
@@ -225,9 +225,11 @@ public sealed class MapView : Component
         { Terrain: Hole } => LiquidCell.Hole,
         { Ground: [] } => LiquidCell.Water,
         // Water is visible through the gaps in a bridge.
-        { Ground: ["plank"] } => LiquidCell.Water,
+        var tile when IsBridge(tile) => LiquidCell.Water,
         _ => LiquidCell.Land,
     };
+
+    static bool IsBridge(MapTile? tile) => tile is { Ground: ["plank"] };
 
     /// <summary>Returns whether a hole is surrounded by water on all sides.</summary>
     bool IsInPond(int x, int z)

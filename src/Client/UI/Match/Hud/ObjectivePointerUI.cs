@@ -23,6 +23,10 @@ public abstract class ObjectivePointerUI : GameUIBase
         var position = me.Obj.Position;
         return Vector3.DistanceSquared(position, found.Position) <= Vector3.DistanceSquared(position, other.Position) ? found : other;
     }
+
+    /// <summary>Whether the pointer may lead to a character: an enemy who is neither hidden nor knocked out.</summary>
+    protected static bool IsReachableEnemy(MyCharacter me, MyCharacter character) =>
+        !character.IsFriendOf(me) && character is { Visible: true, myActionAgent.IsCurrentDie: false };
 }
 
 /// <summary>Points to the nearest enemy on the mini map, so that players don't have to search for a fight.</summary>

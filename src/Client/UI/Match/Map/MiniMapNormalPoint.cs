@@ -39,8 +39,8 @@ public sealed class MiniMapNormalPoint : MiniMapCharacterPoint
     public void Init(CharacterEntity entity)
     {
         Character = entity;
-        // Draw the local player's point above all others.
-        if (entity == MeManager.MainCharacterEntity) myPrioroity++;
+        // Draw the local player's point above everything else. The mark of the richest toy or of a boss nearby is large enough to hide it.
+        if (entity == MeManager.MainCharacterEntity) myPrioroity = int.MaxValue;
         this.Listen(entity, nameof(entity.OnLevelUpdated), Refresh);
         if (entity.MyCharacter is { } toy)
         {
