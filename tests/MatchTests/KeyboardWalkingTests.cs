@@ -18,6 +18,9 @@ public class KeyboardWalkingTests
         game.LogIn();
         game.Play(24);
         game.Network.Delay = TimeSpan.FromSeconds(0.8);
+        // Clients send many requests while a toy walks, so they must not log them.
+        List<string> log = [];
+        Loop.Log.MessageLogged += (_, message) => log.Add(message);
         var me = MeManager.MainCharacter!;
         foreach (var (key, dir) in RunningGame.MoveKeys)
         {
@@ -30,7 +33,7 @@ public class KeyboardWalkingTests
             Assert.InRange(Vector3.Dot(me.Obj.Forward, dir), 0.99f, 1.01f);
             RunningGame.Press(key, false);
         }
-        Assert.Empty(game.Errors);
+        Assert.Empty(log);
     }
 
     [Fact]

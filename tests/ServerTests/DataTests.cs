@@ -67,6 +67,13 @@ public sealed class DataTests : IDisposable
         {
             CreateAccounts(isServerKilled);
             Damage(damagedFile, damage);
+            if (damagedFile == MainFile)
+            {
+                // The first start fails, as on a full disk.
+                var obstacle = folder.CreateSubdirectory("server.db.new");
+                Assert.ThrowsAny<Exception>(() => DataStore.Open(MainFile));
+                obstacle.Delete();
+            }
             for (var start = 0; start < 2; start++)
             {
                 using var store = DataStore.Open(MainFile);
@@ -131,6 +138,46 @@ public sealed class DataTests : IDisposable
         File.Move(folder.GetFiles("server-copy.db.broken-*").Single().FullName, MainFile, overwrite: true);
         File.Delete(TwinFile);
         using (var store = DataStore.Open(MainFile)) AssertComplete(store);
+        Assert.Empty(errors);
+    }
+
+    [Fact]
+    public void A_restored_backup_counts_and_the_newer_data_is_kept()
+    {
+        CreateAccounts();
+        var backup = Path.Combine(folder.FullName, "backup");
+        File.Copy(MainFile, backup);
+        using (var store = DataStore.Open(MainFile))
+        {
+            store.Accounts.Edit(1).Password = "newer";
+            store.Commit();
+        }
+        File.Copy(backup, MainFile, overwrite: true);
+        for (var start = 0; start < 2; start++)
+            using (var store = DataStore.Open(MainFile)) AssertComplete(store);
+        // The newer data can be restored in the same way.
+        File.Move(folder.GetFiles("server-copy.db.broken-*").Single().FullName, MainFile, overwrite: true);
+        using (var store = DataStore.Open(MainFile)) Assert.Equal("newer", store.Accounts.Find(1)!.Password);
+        Assert.Empty(errors);
+    }
+
+    [Fact]
+    public void A_backup_restored_after_the_server_was_killed_is_not_mixed_with_the_latest_changes()
+    {
+        CreateAccounts();
+        var backup = folder.CreateSubdirectory("backup");
+        foreach (var file in folder.GetFiles("*.db")) file.CopyTo(Path.Combine(backup.FullName, file.Name));
+        using (var store = DataStore.Open(MainFile))
+        {
+            for (var id = 1; id <= AccountCount; id++)
+            {
+                store.Accounts.Edit(id).Password = "newer";
+                store.Commit();
+                if (id == AccountCount / 2) store.Maintain();
+            }
+            foreach (var log in folder.GetFiles("*-wal")) log.CopyTo(Path.Combine(backup.FullName, log.Name));
+        }
+        using (var store = DataStore.Open(Path.Combine(backup.FullName, "server.db"))) AssertComplete(store);
         Assert.Empty(errors);
     }
 

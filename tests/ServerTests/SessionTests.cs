@@ -35,7 +35,7 @@ public class SessionTests
     }
 
     [Fact]
-    public void A_game_master_name_registered_on_another_machine_only_counts_after_a_server_restart()
+    public void A_stranger_who_registers_the_name_of_a_game_master_does_not_become_one()
     {
         using var world = new TestWorld("anna", "ben");
         Assert.True(world.NewPlayer("ben").LogIn().Player!.IsGM);
@@ -46,6 +46,14 @@ public class SessionTests
         Assert.True(world.NewPlayer("ben").LogIn().Player!.IsGM);
 
         world.KillServer();
+        Assert.False(stranger.LogIn().Player!.IsGM);
+
+        // If it is no stranger, the administrator removes the name and adds it again.
+        foreach (var names in (string[][])[["ben"], ["anna", "ben"]])
+        {
+            world.GameMasters = names;
+            world.KillServer();
+        }
         Assert.True(stranger.LogIn().Player!.IsGM);
     }
 

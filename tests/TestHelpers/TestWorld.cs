@@ -51,7 +51,8 @@ sealed class TestWorld : IDisposable
 
     public string DataFolder => server.DataFolder;
 
-    string[] GameMasters { get; }
+    /// <summary>User names of the game masters. A change takes effect when the server is started again.</summary>
+    public string[] GameMasters { get; set; }
 
     public TestPlayer NewPlayer(string userName, string password = "secret")
     {
@@ -132,7 +133,7 @@ sealed class TestWorld : IDisposable
     PracticeServer Start(string folder) => new(new ServerOptions
     {
         DataFolder = folder, Port = Port, Time = Clock, Log = Host.Current.Log, Random = new Random(seed), Network = Network,
-        GameMasters = GameMasters, ShowsDebugTags = true,
+        GameMasters = GameMasters, ShowsDebugTags = true, IsDedicated = true,
     });
 
     /// <summary>Copies the database as a killed server would leave it.</summary>

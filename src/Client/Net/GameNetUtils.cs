@@ -40,12 +40,9 @@ public static class GameNetUtils
         if (MeManager.Instance is not { GameHandle: >= 0 } me) return;
         var time = Host.Current.Time;
         var sendTime = time.GetTimestamp();
-        var name = GetMsgTypeName(reqType);
-        LogUtils.Info(name);
         if (req is GameRequestData request) request.Time = TimeManager.Instance.GetTime();
         GameLink.RPC(me.GameHandle, reqType, req, (data, errCode) =>
         {
-            LogUtils.Info($"{name} response, {errCode}");
             MyEventManager.FirePing((long)time.GetElapsedTime(sendTime).TotalMilliseconds);
             var response = data as GameResponseData;
             if (response is { NowTime: not 0 }) TimeManager.Instance.HandleServerTime(response.NowTime, false);

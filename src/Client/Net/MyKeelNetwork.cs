@@ -51,7 +51,8 @@ public sealed class MyKeelNetwork : Component
             var listener = method.CreateDelegate<NetCore.MessageListener>(method.IsStatic ? null : Activator.CreateInstance(type));
             (handler.Source == MessageSource.Player ? PlayerNetwork : GameNetwork).RegisterUsrMessage(handler.MsgType, message =>
             {
-                LogUtils.Info(type.Name);
+                // During a match, the other handlers get so many messages that they would fill the log.
+                if (method.IsStatic) LogUtils.Info(type.Name);
                 listener(message);
             });
         }

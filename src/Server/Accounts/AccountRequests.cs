@@ -24,11 +24,6 @@ sealed class AccountRequests
     readonly Dictionary<string, int> idsByUserName = new(StringComparer.OrdinalIgnoreCase);
 
     /// <summary>
-    /// Names of game masters that were registered from another machine since the server started, perhaps by the wrong person.
-    /// </summary>
-    readonly HashSet<string> unverifiedGameMasters = new(StringComparer.OrdinalIgnoreCase);
-
-    /// <summary>
     /// Limits the new accounts from each address. They are never deleted, so a client that keeps registering would fill the memory and the
     /// disk. Many players can share the address of a router.
     /// </summary>
@@ -43,18 +38,29 @@ sealed class AccountRequests
             if (!account.Player.IsRobot) idsByUserName.TryAdd(account.Player.UserName, account.Player.Id);
         Requests.Add<AAALoginRequest>(ReqType.AAA_LOGIN, Login);
         Requests.Add<AAARegisterRequest>(ReqType.AAA_REGISTER, Register);
+        // The game's own server is often started without any names, just to play alone.
+        if (options.IsDedicated) VerifyFormerGameMasters();
         // The warning is about other machines, which can't reach an in-memory network.
-        if (options.Network == null) WarnOfUnknownGameMasters();
+        if (options.Network == null) WarnOfUnverifiedGameMasters();
     }
 
     public RequestTable<Call> Requests { get; } = new();
 
-    void WarnOfUnknownGameMasters()
+    /// <summary>Accepts accounts whose names are no longer in the list. If a name is added again, its account is meant.</summary>
+    void VerifyFormerGameMasters()
     {
-        var unknown = options.GameMasters.Where(name => Find(name) == null).ToList();
-        if (unknown.Count == 0) return;
-        Host.Current.Log.Warning($"These game masters have no account yet: {string.Join(", ", unknown)}. "
-            + "Anybody who registers one of these names from another machine becomes a game master when the server restarts.");
+        foreach (var account in store.Accounts.All)
+            if (account.IsUnverifiedGameMaster && !IsMaster(account.Player.UserName))
+                store.Accounts.Edit(account.Player.Id).IsUnverifiedGameMaster = false;
+        store.Commit();
+    }
+
+    void WarnOfUnverifiedGameMasters()
+    {
+        var names = options.GameMasters.Where(name => Find(name) is null or { IsUnverifiedGameMaster: true }).ToList();
+        if (names.Count == 0) return;
+        Host.Current.Log.Warning($"These players aren't game masters yet: {string.Join(", ", names)}. A stranger on another machine could "
+            + "take their names. Once your friends have joined, start the server once without these names, and then with them.");
     }
 
     Reply Login(Call call, AAALoginRequest request)
@@ -74,8 +80,9 @@ sealed class AccountRequests
 
     Reply AcceptLogin(Call call, int playerId)
     {
-        var player = store.Accounts.Edit(playerId).Player;
-        player.IsGM = IsMaster(player.UserName) && !unverifiedGameMasters.Contains(player.UserName);
+        var account = store.Accounts.Edit(playerId);
+        var player = account.Player;
+        player.IsGM = IsMaster(player.UserName) && !account.IsUnverifiedGameMaster;
         NewPlayer.EnsureValidToy(player);
         NewPlayer.EnsureSpray(player);
         // Older versions allowed invisible names. Remove them, so that the client asks for another name.
@@ -110,11 +117,15 @@ sealed class AccountRequests
         if (Find(request.UserName) != null) return ErrCode.AAA_PLAYER_EXIST;
         var id = store.Accounts.NextId;
         idsByUserName[request.UserName] = id;
-        store.Accounts.Add(id, new Account { Player = NewPlayer.Create(id, request.UserName), Password = hash });
         var isUnverified = IsMaster(request.UserName) && !call.Link.IsLocal;
-        if (isUnverified && unverifiedGameMasters.Add(request.UserName))
+        store.Accounts.Add(id, new Account
+        {
+            Player = NewPlayer.Create(id, request.UserName), Password = hash, IsUnverifiedGameMaster = isUnverified,
+        });
+        if (isUnverified)
             Host.Current.Log.Warning($"{request.UserName}, the name of a game master, was registered from {call.Link.From.Address}. "
-                + "This player becomes a game master when the server restarts.");
+                + "This could be a stranger, so the player isn't a game master. If it is your friend, start the server once without this "
+                + "name, and then with it.");
         return new AAARegisterResponse { UserName = request.UserName, Password = request.Password };
     }
 

@@ -19,7 +19,10 @@ sealed class TeamRequests
     readonly List<(int RobotId, int TeamId, long Time)> invitedRobots = [];
 
     readonly TeamAccess access;
-    readonly RequestCooldown invitationCooldown = new(), seatRequestCooldown = new();
+    readonly RequestCooldown invitationCooldown = new(seconds: 15);
+
+    /// <summary>Clients wait for two seconds, but the network may delay the first request more than the second.</summary>
+    readonly RequestCooldown seatRequestCooldown = new(seconds: 1);
 
     public TeamRequests(
         RequestTable<Session> requests, Permissions rights, Teams teams, Sessions sessions, DataStore store, Matches matches)
@@ -120,8 +123,7 @@ sealed class TeamRequests
     }
 
     /// <summary>
-    /// Asks for a seat that is taken. Robots give up their seat immediately. People can agree by sending a request to swap before the
-    /// cooldown is over.
+    /// Asks for a seat that is taken. Robots give up their seat immediately. People can agree by sending a request to swap.
     /// </summary>
     Reply AskSeat(Session me, PlayerTeamSitRequest request)
     {

@@ -10,6 +10,12 @@ sealed class Account
     /// <summary>The hash of the password; see <see cref="PasswordHasher"/>. Robots have none.</summary>
     public string Password = "";
 
+    /// <summary>
+    /// Whether somebody on another machine registered this account when its name was already that of a game master. This may have been a
+    /// stranger, so the name doesn't count until the server has once been started without it.
+    /// </summary>
+    public bool IsUnverifiedGameMaster;
+
     /// <summary>For each quality, the number of draws from chests since the player last got a reward of that quality or better.</summary>
     public Dictionary<RewardQuality, int> DrawsSince = [];
 

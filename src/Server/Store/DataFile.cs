@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using Common;
 using Microsoft.Data.Sqlite;
 
@@ -27,8 +28,17 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
 
     public string Path => path;
 
+    /// <summary>The new name of a file that is set aside now.</summary>
+    string BrokenPath => $"{path}.broken-{Host.Current.Time.GetLocalNow():yyyyMMdd-HHmmss}";
+
     /// <summary>The number of the last commit in the file, or 0 if it can't be read or an older version of the game wrote the file.</summary>
     public int LastCommit { get; private set; }
+
+    /// <summary>
+    /// Whether the server was stopped properly after the last commit, so that both files were complete. This is stored as a negative commit
+    /// number, which the next commit replaces.
+    /// </summary>
+    public bool IsFinal { get; private set; }
 
     /// <summary>Describes what is wrong with the file, or null if nothing is known.</summary>
     public string? Damage { get; set; }
@@ -46,8 +56,15 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
         try
         {
             if (!Exists()) throw new InvalidDataException("it was missing or empty");
+            if (HasForeignLog())
+            {
+                File.Move(path + "-wal", BrokenPath + "-wal");
+                Host.Current.Log.Warning($"{path}-wal contains changes to a newer version of {path}, so the server doesn't use it, and keeps it "
+                    + "with \"broken\" in its name.");
+            }
             Connect();
-            LastCommit = Convert.ToInt32(Execute(database!, "PRAGMA user_version"));
+            var version = Convert.ToInt32(Execute(database!, "PRAGMA user_version"));
+            (LastCommit, IsFinal) = (Math.Abs(version), version < 0);
             CreateMissingTables(database!);
             // Without this check, SQLite may return too few records if a page is in the wrong place.
             if (Execute(database!, "PRAGMA quick_check(1)") is string result and not "ok")
@@ -59,6 +76,35 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
         catch (Exception error) when (!isRequired || IsDamage(error))
         {
             Damage = error.Message;
+        }
+    }
+
+    /// <summary>
+    /// Whether the write-ahead log belongs to a newer version of the file, because somebody has restored a backup after the server was
+    /// killed. SQLite doesn't notice this, and would mix old and new records.
+    /// </summary>
+    bool HasForeignLog()
+    {
+        const int versionPosition = 60, firstFrame = 32, firstPage = firstFrame + 24;
+        var log = path + "-wal";
+        // Each commit writes its number into the first page, and the log begins with the commit after the last one in the file. If the
+        // first page of the file is damaged, the one in the log replaces it.
+        return File.Exists(log) && ReadInt(log, firstFrame) == 1 && ReadInt(log, firstPage) == ReadInt(path, 0)
+            && Math.Abs(ReadInt(log, firstPage + versionPosition)) > Math.Abs(ReadInt(path, versionPosition)) + 1;
+    }
+
+    /// <summary>Reads a number as SQLite stores it. Returns 0 if it can't be read.</summary>
+    static int ReadInt(string file, int position)
+    {
+        try
+        {
+            using var handle = File.OpenHandle(file, share: FileShare.ReadWrite);
+            Span<byte> bytes = stackalloc byte[sizeof(int)];
+            return RandomAccess.Read(handle, bytes, position) == bytes.Length ? BinaryPrimitives.ReadInt32BigEndian(bytes) : 0;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return 0;
         }
     }
 
@@ -89,7 +135,7 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
     public void Replace(IEnumerable<StoredRecord> records, int commit)
     {
         var newPath = path + ".new";
-        var oldPath = $"{path}.broken-{Host.Current.Time.GetLocalNow():yyyyMMdd-HHmmss}";
+        var oldPath = BrokenPath;
         try
         {
             File.Delete(newPath);
@@ -118,10 +164,17 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
     public void Checkpoint()
     {
         // SQLite changes even an empty log, and so would keep the disk of an idle server awake.
-        if (new FileInfo(path + "-wal") is not { Exists: true, Length: > 0 }) return;
+        if (new FileInfo(path + "-wal") is { Exists: true, Length: > 0 }) TryExecute("PRAGMA wal_checkpoint(TRUNCATE)");
+    }
+
+    /// <summary>Sets <see cref="IsFinal"/> for the next start. To be called after the other file was closed.</summary>
+    public void MarkFinal() => TryExecute($"PRAGMA user_version = {-LastCommit}");
+
+    void TryExecute(string sql)
+    {
         try
         {
-            if (database != null) Execute(database, "PRAGMA wal_checkpoint(TRUNCATE)");
+            if (database != null) Execute(database, sql);
         }
         catch (Exception error) when (error is IOException || IsDamage(error))
         {

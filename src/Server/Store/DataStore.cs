@@ -63,8 +63,13 @@ sealed class DataStore : IDisposable
         var isNew = !main.Exists() && !twin.Exists();
         main.Open(isRequired: true);
         twin.Open(isRequired: main.Damage != null);
-        // If only the twin counts commits, an older version of the game has replaced the main file since, so the main file is newer.
-        if (main is { Damage: null, LastCommit: 0 } && twin.LastCommit > 0) main.Write([], twin.LastCommit);
+        // Usually the newer file counts. But if the server was stopped properly, an older main file can only be a backup that somebody has
+        // restored. And if only the twin counts commits, an older version of the game has replaced the main file since.
+        if (main.Damage == null && main.LastCommit < twin.LastCommit && (twin.IsFinal || main.LastCommit == 0))
+        {
+            main.Write([], twin.LastCommit);
+            main.Checkpoint();
+        }
 
         // A killed server may have written its last commit only to the main file. Older versions of the game didn't count commits, and
         // their second file was up to a day old, so it only replaces records that the main file has lost.
@@ -76,16 +81,25 @@ sealed class DataStore : IDisposable
         if (isNew) main.Replace([], 1);
         else if (isTwinBetter || main.Damage != null)
         {
-            ReplaceMain(main.Damage ?? "its latest changes were missing", isTwinCurrent && twin.Damage == null
+            var result = isTwinCurrent && twin.Damage == null
                 ? $"All records were in {twin.Path}."
-                : $"{twin.Path} was damaged, too, or out of date. If players miss anything, restore a backup.");
+                : $"{twin.Path} was damaged, too, or out of date. If players miss anything, restore a backup.";
+            if (main.Damage == null) result += " If you had just restored a backup, stop the server and restore it again.";
+            ReplaceMain(main.Damage ?? "its latest changes were missing", result);
         }
         WriteTwin(() =>
         {
-            if (twin.Damage == null && twin.ReadAll().SequenceEqual(main.ReadAll())) return;
-            // An administrator may have edited the main file, or the disk may have lost something there, so keep the other version.
-            if (twin.LastCommit == main.LastCommit && twin.LastCommit > 0) twin.Damage ??= $"it differed from {main.Path}";
-            if (twin.Damage != null && twin.Exists())
+            var isSameCommit = twin.Damage == null && twin.LastCommit == main.LastCommit;
+            if (isSameCommit && twin.ReadAll().SequenceEqual(main.ReadAll())) return;
+            if (isSameCommit && twin.LastCommit > 0)
+            {
+                // The disk may also have lost something in the main file, so keep the other version.
+                twin.Damage = $"it differed from {main.Path}";
+                Host.Current.Log.Warning($"{main.Path} was edited or restored, so the server now uses it as it is. The previous data is "
+                    + "kept in a file with \"broken\" in its name. To return to it, stop the server and rename that file to "
+                    + $"{Path.GetFileName(main.Path)}.");
+            }
+            else if (twin.Damage != null && twin.Exists())
                 Host.Current.Log.Warning($"There was a problem with {twin.Path}, so the server writes it again: {twin.Damage}");
             twin.Replace(main.ReadAll(), main.LastCommit);
         });
@@ -177,6 +191,8 @@ sealed class DataStore : IDisposable
     public void Dispose()
     {
         main.Dispose();
+        // SQLite deletes the write-ahead log once the main file contains everything.
+        if (twin.LastCommit == main.LastCommit && !File.Exists(main.Path + "-wal")) twin.MarkFinal();
         twin.Dispose();
     }
 }

@@ -1,4 +1,3 @@
-using System.Collections.Frozen;
 using Common;
 
 namespace KeelNetClient;
@@ -19,10 +18,6 @@ public static class NetCore
 
     public const int CACHE_HANDLE_COUNT = 200, S_LOG_HANDLE = 200, S_TIMER_HANDLE = 201, S_PROFILER_HANDLE = 202,
         S_HEART_BEAT_HANDLE = 203, INNER_SERVICE_COUNT = 204;
-
-    static readonly FrozenDictionary<int, string> names = typeof(ReqType).GetFields().Concat(typeof(MsgType).GetFields())
-        .DistinctBy(field => field.GetRawConstantValue())
-        .ToFrozenDictionary(field => (int)field.GetRawConstantValue()!, field => field.Name);
 
     const int SourceShift = 24, SignShift = 27;
 
@@ -56,9 +51,6 @@ public static class NetCore
     public static bool IsTag(int msgType, int tag) => (msgType & tag) != 0;
 
     public static string MsgType2String(int msgType) => msgType.ToString();
-
-    /// <summary>Returns the name of a request or message type, or its number if it has no name.</summary>
-    public static string GetMsgTypeName(int msgType) => names.GetValueOrDefault(msgType) ?? MsgType2String(msgType);
 
     internal static TAG_SOURCE SourceOf(int tag) => (TAG_SOURCE)(tag >> SourceShift & 7);
     internal static TAG_SIGN SignOf(int tag) => (TAG_SIGN)(tag >> SignShift & 3);

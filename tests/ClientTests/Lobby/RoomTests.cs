@@ -72,14 +72,13 @@ public sealed class RoomTests : IDisposable
         Assert.Equal("ben me - - - - - -", Seats);
         Assert.Equal((false, false, 0), (Room!.myStartObj.Active, Room.myGameModeToggleDispatcher.Obj.Active, RobotButtons()));
 
-        // A player who is asked to swap seats has five seconds to agree.
+        // A player who is asked to swap seats has five seconds to agree. After that, the other player can ask again immediately.
         ben.RequestSeat(0, 1);
         game.Run(0.3);
         var dialog = MiniDialog.Instance!;
         Assert.True(dialog.myContent.Active);
         game.Run(6);
         Assert.False(dialog.myContent.Active);
-        game.Run(10);
         ben.RequestSeat(0, 1);
         game.Run(0.3);
         game.Tap(Key.Enter, 0.3);

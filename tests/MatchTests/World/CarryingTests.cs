@@ -120,8 +120,9 @@ public class CarryingTests : MatchTest
     {
         EnterSample(new() { Mode = 10, Toys = [new() { ClassId = 110, Name = "Pip", Bag = [517] }] }, 4);
         MeManager.Instance.GameHandle = 1;
+        // Without a connection, each request is logged.
         var requests = 0;
-        Loop.Log.MessageLogged += (_, message) => requests += message == nameof(ReqType.GAME_BAG_CLICK) ? 1 : 0;
+        Loop.Log.MessageLogged += (_, message) => requests += message == "warn: 非连接状态, 错误的RPC" ? 1 : 0;
         List<int> counts = [];
         foreach (var cell in Scenes.All<BagCellUI>().Take(2).ToList())
         {

@@ -39,13 +39,18 @@ public sealed class MsgGameChangeCharacterEnd : MsgGameBase<GameIntMsg>
 [MessageHandler(MessageSource.Game, MsgType.GAME_CHANGE_CHARACTER_TIME)]
 public sealed class MsgGameChangeCharacterTime : MsgGameBase<GameLongMsg>
 {
-    protected override void DoMessage(GameLongMsg msg) => Game.ChangeCharacterTime = msg.Val;
+    protected override void DoMessage(GameLongMsg msg)
+    {
+        LogUtils.Info("MsgGameChangeCharacterTimer");
+        Game.ChangeCharacterTime = msg.Val;
+    }
 }
 
 static class CharacterChoice
 {
     public static void ForPlayer(string name, int playerId, Action<GamePlayerInfo> action)
     {
+        LogUtils.Info(name);
         if (MeManager.Instance.FindGamePlayer(playerId) is { } player) action(player);
         else LogUtils.Error($"{name} player not found, playerid: {playerId}");
     }

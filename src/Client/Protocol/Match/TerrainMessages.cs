@@ -20,34 +20,35 @@ public static class MsgGameGridTerrainEntityAdd
 public sealed class MsgGameGridTerrainClearGrid : MsgGameBase<GameGridTerrainClearGridMsg>
 {
     protected override void DoMessage(GameGridTerrainClearGridMsg msg) =>
-        TerrainChange.Apply(terrain => terrain.ClearGrid(msg.Grid));
+        TerrainChange.Apply(terrain => terrain.ClearGrid(msg.Grid), nameof(MsgGameGridTerrainClearGrid));
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_GRID_TERRAIN_CLEAR_LIST)]
 public sealed class MsgGameGridTerrainClearList : MsgGameBase<GameGridTerrainClearListMsg>
 {
     protected override void DoMessage(GameGridTerrainClearListMsg msg) =>
-        TerrainChange.Apply(terrain => terrain.ClearGrid(msg.ClearList));
+        TerrainChange.Apply(terrain => terrain.ClearGrid(msg.ClearList), "MsgGameGridTerrainClear");
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_GRID_TERRAIN_GRID_UPDATED)]
 public sealed class MsgGameGridTerrainGridUpdated : MsgGameBase<GameGridTerrainGridUpdatedMsg>
 {
     protected override void DoMessage(GameGridTerrainGridUpdatedMsg msg) =>
-        TerrainChange.Apply(terrain => terrain.UpdateGrid(msg.Grid, msg.ClassId));
+        TerrainChange.Apply(terrain => terrain.UpdateGrid(msg.Grid, msg.ClassId), nameof(MsgGameGridTerrainGridUpdated));
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_GRID_TERRAIN_UPDATED)]
 public sealed class MsgGameGridTerrainUpdated : MsgGameBase<GameGridTerrainUpdatedMsg>
 {
     protected override void DoMessage(GameGridTerrainUpdatedMsg msg) =>
-        TerrainChange.Apply(terrain => terrain.UpdateGrid(msg.UpdatedDict));
+        TerrainChange.Apply(terrain => terrain.UpdateGrid(msg.UpdatedDict), nameof(MsgGameGridTerrainUpdated));
 }
 
 static class TerrainChange
 {
-    public static void Apply(Action<GameGridTerrain> change)
+    public static void Apply(Action<GameGridTerrain> change, string? log = null)
     {
+        if (log != null) LogUtils.Info(log);
         if (MeManager.MainGame?.GridTerrain is { } terrain) change(terrain);
         else LogUtils.Error("GridTerrain NOT Exists");
     }
