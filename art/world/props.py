@@ -41,9 +41,9 @@ def throne(m):
         for s in (1, -1) if x else (1,):
             m.blob((s * x, 0.46, z), (r, r, r), c, seg=12, rings=8)
     for s in (1, -1):
-        m.box((s * 0.54, 0.06, 0.42), (0.15, 0.72, 0.15), "sun", bevel=0.05)
-        m.tube([(s * 0.54, -0.24, 0.16), (s * 0.54, -0.24, 0.40)], 0.07, "orange", seg=10, steps=1)
-        m.blob((s * 0.54, -0.30, 0.42), (0.10, 0.10, 0.10), "orange", seg=12, rings=8)
+        m.box((s * 0.54, 0.06, 0.46), (0.15, 0.72, 0.15), "sun", bevel=0.05)
+        m.tube([(s * 0.54, -0.24, 0.16), (s * 0.54, -0.24, 0.44)], 0.07, "orange", seg=10, steps=1)
+        m.blob((s * 0.54, -0.30, 0.46), (0.10, 0.10, 0.10), "orange", seg=12, rings=8)
 
 
 @model("Prop/drum", close=True, ground=False)
