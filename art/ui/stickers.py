@@ -147,7 +147,7 @@ POSES = {
     5004: ("lose_tantrum", 6, dict(yaw=-34)),
     6000: ("cheer", 12, dict(yaw=-14)),
     6001: ("win_spin", 36, dict(yaw=-14)),
-    6002: ("win_drum_roll", 14, dict(yaw=-20)),
+    6002: ("win_drum_roll", 14, dict(yaw=-20), [("Prop/drum", (-0.17, 0.28, 0.47), dict(yaw=-20))]),
     6003: ("win_sky_high", 39, dict(yaw=-14), [("Effect/star", (0, 1.5, 0), dict(size=1.5))]),
     6004: ("win_hip_shake", 19, dict(yaw=-14)),
     6005: ("win_confetti", 20, dict(yaw=-8), [("Item/party_popper", (x, 1.3, 0), dict(size=0.9, yaw=180, roll=-x * 50)) for x in (-0.62, 0.62)]),
@@ -157,7 +157,7 @@ POSES = {
     7002: ("mvp_statue", 35, dict(yaw=-14), [("Map/podium", (0, -0.17, 0), dict(size=0.6))]),
     7003: ("mvp_encore", 41, dict(yaw=-14), [("Effect/heart", (x, 1.25, 0), dict(size=1.3, roll=-x * 20)) for x in (-0.62, 0.62)]),
     7004: ("mvp_fireworks", 33, dict(yaw=-8), [("Item/firework", (x, 1.3, 0), dict(size=1.1, roll=-x * 30)) for x in (-0.62, 0.62)]),
-    7005: ("mvp_throne", 39, dict(yaw=-20)),
+    7005: ("mvp_throne", 39, dict(yaw=-20), [("Prop/throne", (0, 0, 0), dict(yaw=-20))]),
     7006: ("mvp", 42, dict(yaw=-14), [("PlayerItemType/Score", (0.6, 1.25, 0), dict(size=0.45))]),
 }
 for number, (clip, frame, way, *with_) in POSES.items():

@@ -10,6 +10,7 @@ from math import cos, pi, radians, sin
 sys.dont_write_bytecode = True
 sys.path.insert(0, os.path.join(os.path.dirname(os.path.abspath(__file__)), "../world"))
 import toykit
+from props import crown
 from toykit import *
 
 THINGS = {}
@@ -175,24 +176,6 @@ def _(m):
         m.tube([(s * 0.38, 0, 0.38), (s * 0.58, 0, 0.36), (s * 0.56, 0, 0.14), (s * 0.32, 0, 0.02)], 0.05, "sun")
     m.lathe([(0, -0.28), (0.2, -0.28), (0.28, -0.36), (0.3, -0.5), (0, -0.5)], "coral")
     m.slab(star(0.17, 0.54), 0.06, "chalk", at=(0, -0.37, 0.18), bevel=0.02)
-
-
-def crown(m, up=0.0, size=1.0, outside="sun", inside="orange", pearls=("sky", "coral")):
-    n = 5
-    co, faces = [], []
-    for i in range(n * 8):
-        a, tooth = 2 * pi * i / (n * 8), abs((i % 8) - 4) / 4
-        r = 0.44 + 0.08 * tooth
-        co += [(0.44 * cos(a), 0.44 * sin(a), -0.3), (r * cos(a), r * sin(a), -0.02 + 0.36 * tooth)]
-        j = (i + 1) % (n * 8)
-        faces.append((2 * i, 2 * j, 2 * j + 1, 2 * i + 1))
-    put = lambda points, k=1.0: [(x * k * size, y * k * size, z * size + up) for x, y, z in points]
-    m.add(put(co), faces, outside, clean=True)
-    m.add(put(co, 0.97), [f[::-1] for f in faces], inside, clean=True)
-    m.tube(put([(0.45 * cos(a), 0.45 * sin(a), -0.28) for a in (2 * pi * i / 36 for i in range(37))]), 0.055 * size, inside, steps=1)
-    for i in range(n if pearls else 0):
-        a = 2 * pi * i / n
-        m.blob(put([(0.53 * cos(a), 0.53 * sin(a), 0.38)])[0], [0.07 * size] * 3, pearls[i % 2], seg=14, rings=9)
 
 
 @thing("stickers/crown")

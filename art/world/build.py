@@ -2,7 +2,7 @@
 import os, sys
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
-import banks, characters, effects, items, lobby, mappieces, monsters, places, rooms, skins, things, weapons
+import banks, characters, effects, items, lobby, mappieces, monsters, places, props, rooms, skins, things, weapons
 from toykit import MODELS, new_file
 
 wanted = tuple(sys.argv[sys.argv.index("--") + 2 :]) or ("",)

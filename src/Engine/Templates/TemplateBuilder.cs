@@ -145,9 +145,10 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
     void Write(SceneObject? obj, object target, TemplateNode.Attribute attribute) => Try(attribute, () =>
     {
         var setting = GetSetting(target, attribute);
-        if (obj != null && Settings.IsReference(setting.ItemType))
+        if (Settings.IsReference(setting.ItemType))
         {
-            references.Add((obj, target, setting, attribute));
+            if (obj != null) references.Add((obj, target, setting, attribute));
+            else setting.Set(target, Resolve(null, setting.Type, attribute));
             return;
         }
         var value = ReadValue(setting.Type, attribute);
@@ -198,7 +199,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
         return CreateList(type, element, records.Children.Select(item => ReadRecord(obj, element, item, up)));
     }
 
-    /// <param name="obj">The object from which references are looked up; null if the record can't contain any.</param>
+    /// <param name="obj">The object from which references are looked up; null if the record can only refer to other templates.</param>
     public object ReadRecord(SceneObject? obj, Type type, Markup markup, int up)
     {
         var record = Activator.CreateInstance(type)!;
@@ -220,15 +221,16 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
 
     // ---- references
 
-    object? Resolve(SceneObject obj, Type type, TemplateNode.Attribute attribute)
+    object? Resolve(SceneObject? obj, Type type, TemplateNode.Attribute attribute)
     {
         if (Settings.GetElementType(type) is { } element)
             return CreateList(type, element, attribute.SplitItems().Select(item => Resolve(obj, element, item)));
 
         var name = attribute.Value;
         if (name == "") return null;
-        if (name == ".") return GetReference(obj, type) ?? throw attribute.Error($"The object itself has no {type.Name}.");
-        if (name[0] != '@') return FindNear(obj, type, attribute);
+        if (obj == null && name[0] != '@') throw attribute.Error($"{attribute.Name} must be another template, such as @Folder/Name.");
+        if (name == ".") return GetReference(obj!, type) ?? throw attribute.Error($"The object itself has no {type.Name}.");
+        if (name[0] != '@') return FindNear(obj!, type, attribute);
         var template = Templates.Find(name[1..]) ?? throw attribute.Error($"There is no template {name[1..]}.");
         return GetReference(template, type) ?? throw attribute.Error($"The template {name[1..]} has no {type.Name}.");
     }

@@ -73,6 +73,42 @@ public sealed class CollectionTests : IDisposable
     }
 
     [Fact]
+    public void A_preview_shows_everything_that_belongs_to_a_pose_or_gesture()
+    {
+        const int confetti = 6005, crown = 7001, throne = 7005, juggle = 1108;
+        Renderer[] Things() =>
+            [.. Scenes.Roots.Where(root => root.Get<TriggerInfo>() != null).SelectMany(effect => effect.FindAllInChildren<Renderer>())];
+        foreach (var (type, id, other) in new[]
+        {
+            (RewardType.WinAction, confetti, 6000), (RewardType.MVPAction, crown, 7000), (RewardType.MVPAction, throne, 7000),
+            (RewardType.ExtraAnimation, juggle, 1100),
+        })
+        {
+            Select(Tab(type).myBtn);
+            Select(Item(id).myBtn);
+            game.Run(1);
+            var stage = Window.Obj.FindInChildren<CollectionModelPanel>()!;
+            var camera = stage.Obj.FindInChildren<Camera>()!;
+            Assert.NotEmpty(Things());
+            Assert.All(Things(), thing =>
+            {
+                Assert.True(camera.Layers.Has(thing.Obj.LayerNumber));
+                Assert.InRange(System.Numerics.Vector3.Distance(thing.Obj.Position, stage.myCurrentObj!.Obj.Position), 0, 2);
+            });
+            Select(Item(other).myBtn);
+            game.Run(0.5);
+            Assert.Empty(Things());
+        }
+        Select(Item(juggle).myBtn);
+        game.Run(0.5);
+        Assert.NotEmpty(Things());
+        Window.Obj.FindInChildren<CollectionModelPanel>()!.myCurrentObj!.Obj.Destroy();
+        game.Run(0.1);
+        Assert.Empty(Things());
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void Only_an_item_that_is_too_expensive_shows_that_money_is_short()
     {
         Earn(50);

@@ -5,8 +5,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Keeps its object on a bone of the effect's source character, such as a hat on its head. The object's position is relative to the bone,
-/// and it is destroyed when the bone is gone.
+/// Keeps its object on a bone of the effect's source, such as a hat on a toy's head. The object's position is relative to the bone, and the
+/// object is destroyed when the bone is gone.
 /// </summary>
 [LateOrder(55)]
 public sealed class BoneAttachment : Component
@@ -29,7 +29,9 @@ public sealed class BoneAttachment : Component
 
     protected override void WhenStarted()
     {
-        bone = Obj.FindInParents<TriggerInfo>()?.SourceCharacter?.myAttachAgent.getBone(myBone);
+        var effect = Obj.FindInParents<TriggerInfo>();
+        // Toys in windows are models without a character.
+        bone = effect?.SourceCharacter is { } character ? character.myAttachAgent.getBone(myBone) : effect?.mySource.Find(myBone);
         offset = Obj.LocalPosition;
         lastBonePos = bone?.Position ?? default;
         if (myHeight > 0) stackedItems.Add(this);

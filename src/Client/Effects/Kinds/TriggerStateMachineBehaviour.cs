@@ -14,7 +14,9 @@ public sealed class TriggerStateMachineBehaviour : StateHook
     public override void Entered(Animator animator)
     {
         var obj = animator.Obj.FindInParents<MyCharacter>()?.Obj ?? animator.Obj.FindInParents<UIModel>()?.Obj ?? animator.Obj;
-        if (TriggerManager.Play(myTriggerPrefab, obj) is { } effect) myTrigger.AddOrUpdate(animator, effect);
+        if (TriggerManager.Play(myTriggerPrefab, obj) is not { } effect) return;
+        effect.Get<TriggerInfo>()!.EndBySource();
+        myTrigger.AddOrUpdate(animator, effect);
     }
 
     /// <summary>Ends the effect, unless the state has played to its end. In that case, the effect ends on its own.</summary>
