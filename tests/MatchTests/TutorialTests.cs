@@ -43,7 +43,7 @@ public class TutorialTests
         {
             // The first weapon of every step is thrown away from the target, as soon as the button for it works.
             var toy = match.Seats.People.Single().Character!;
-            if (Step is 5 or 6 or 7 && toy.Weapon > 0 && wasted.Add(Step))
+            if (Step is 5 or 6 or 7 && toy.Weapon > 0 && !Panel.NeedsWeapon && wasted.Add(Step))
             {
                 var instruction = Panel.myWords.Content;
                 match.Buttons.Throw(toy, Base.Space.LookAlong(-Vector3.UnitX), isAimed: true);
