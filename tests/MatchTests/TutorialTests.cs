@@ -56,6 +56,27 @@ public class TutorialTests
     }
 
     [Fact]
+    public void A_player_who_has_thrown_the_pan_away_is_led_back_to_it_and_can_aim_again_on_a_bright_screen()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        game.Play(Tutorial);
+        var match = game.Match;
+        while (Step < 5) Act(game, match, FollowArrow);
+        foreach (var (key, _) in RunningGame.MoveKeys) RunningGame.Press(key, false);
+        var toy = match.Seats.People.Single().Character!;
+        var pan = match.Holding.GetHeldWeapon(toy)!;
+        match.Buttons.Throw(toy, Base.Space.LookAlong(-Vector3.UnitX), isAimed: true);
+        game.Run(1.5);
+        Assert.InRange(Vector3.Distance(pan.Pos with { Y = 0 }, TutorialArrow.Latest!.Position with { Y = 0 }), 0, 0.5f);
+        var wasDark = false;
+        game.Stepped += () => wasDark |= Scenes.Find<FocusMask>() != null;
+        while (Step < 6) Act(game, match, FollowArrow);
+        Assert.False(wasDark);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void Only_the_marked_enemy_can_be_hit()
     {
         using var game = new RunningGame();
