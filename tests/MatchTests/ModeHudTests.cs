@@ -236,6 +236,7 @@ public class ModeHudTests : MatchTest
         var (clock, shout) = (Scenes.Find<ShopClock>()!, Scenes.Find<Shout>(includeInactive: true)!);
         var stand = Scenes.Find<AutoStore>()!;
         ((AutoStoreInTypeEntity)stand.myStoreEntity!).GoodsClassId = 301;
+        Me.myCharacterEntity!.Money = 10;
         Me.SetPosition(stand.Obj.Position + new Vector3(0, 0, 1.5f));
         Receive<MsgGamePhaseStartTime>(new GameLongMsg { Val = TimeManager.Instance.GetTime() });
         Run(2.5);

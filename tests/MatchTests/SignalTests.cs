@@ -47,6 +47,20 @@ public class SignalTests : MatchTest
     }
 
     [Fact]
+    public void A_spray_at_the_edge_of_a_pond_lies_partly_on_the_floor_and_partly_on_the_water()
+    {
+        Enter(new Vector3(8, 0, 5.2f));
+        Receive<MsgSpray>(new SprayMsg { CharacterId = Me.myEntity!.Id, URL = "Spray/2001" });
+        Run(Frame);
+        var parts = Scenes.Find<SprayManager>()!.Obj.FindAllInChildren<SpriteRenderer>().OrderBy(part => part.Obj.Position.Y).ToList();
+        Assert.Equal(2, parts.Count);
+        Assert.Equal(-MapView.WaterHeight, parts[1].Obj.Position.Y - parts[0].Obj.Position.Y, 0.001f);
+        var isMissing = parts.Select(part => part.Sprite!.Texture).Select(texture => texture[texture.Width / 2, texture.Height / 2].A == 0);
+        Assert.Equal([false, true], isMissing);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Calls_and_gestures_follow_the_language()
     {
         Enter(Vector3.Zero);

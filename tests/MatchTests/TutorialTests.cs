@@ -43,7 +43,7 @@ public class TutorialTests
         {
             // The first weapon of every step is thrown away from the target, as soon as the button for it works.
             var toy = match.Seats.People.Single().Character!;
-            if (Step is 5 or 6 or 7 && toy.Weapon > 0 && wasted.Add(Step))
+            if (Step is 5 or 6 or 7 && toy.Weapon > 0 && !Panel.NeedsWeapon && wasted.Add(Step))
             {
                 var instruction = Panel.myWords.Content;
                 match.Buttons.Throw(toy, Base.Space.LookAlong(-Vector3.UnitX), isAimed: true);
@@ -53,6 +53,27 @@ public class TutorialTests
             FollowArrow(match);
         });
         Assert.Equal([5, 6, 7], wasted);
+    }
+
+    [Fact]
+    public void A_player_who_has_thrown_the_pan_away_is_led_back_to_it_and_can_aim_again_on_a_bright_screen()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        game.Play(Tutorial);
+        var match = game.Match;
+        while (Step < 5) Act(game, match, FollowArrow);
+        foreach (var (key, _) in RunningGame.MoveKeys) RunningGame.Press(key, false);
+        var toy = match.Seats.People.Single().Character!;
+        var pan = match.Holding.GetHeldWeapon(toy)!;
+        match.Buttons.Throw(toy, Base.Space.LookAlong(-Vector3.UnitX), isAimed: true);
+        game.Run(1.5);
+        Assert.InRange(Vector3.Distance(pan.Pos with { Y = 0 }, TutorialArrow.Latest!.Position with { Y = 0 }), 0, 0.5f);
+        var wasDark = false;
+        game.Stepped += () => wasDark |= Scenes.Find<FocusMask>() != null;
+        while (Step < 6) Act(game, match, FollowArrow);
+        Assert.False(wasDark);
+        Assert.Empty(game.Errors);
     }
 
     [Fact]

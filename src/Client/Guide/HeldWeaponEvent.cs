@@ -14,6 +14,8 @@ public abstract class HeldWeaponEvent : GuideEventBase
         if (MeManager.MainCharacter?.myEquipAgent is not { } hands) return false;
         if (mySpareWeapon && hands.myWeapon != null) return false;
         var weapon = mySpareWeapon ? hands.mySpareWeapon : hands.myWeapon;
-        return weapon != null && (myWeaponClassId < 1 || weapon.myClassId == myWeaponClassId);
+        return weapon != null && Accepts(weapon);
     }
+
+    public bool Accepts(Weapon weapon) => myWeaponClassId < 1 || weapon.myClassId == myWeaponClassId;
 }

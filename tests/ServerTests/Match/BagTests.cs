@@ -109,7 +109,7 @@ public class BagTests : Duel
 
         Put(ben, middle + new Vector3(3, 0, 0));
         Assert.Equal(ErrCode.NO_PICKABLE_WEAPON, Ask(ReqType.GAME_CATCH_WEAPON));
-        var pan = Spawn(301, middle + new Vector3(0, 0, 0.75f));
+        var pan = Spawn(301, middle + new Vector3(0, 0, 0.9f));
         world.Run(0.1);
         Assert.Equal((0, pan.Id), (Ask(ReqType.GAME_CATCH_WEAPON), Anna.Weapon));
         Assert.Equal(ErrCode.WEAPON_HAS_OWNER, anna.Ask(ReqType.GAME_PICK_SPARE_WEAPON, new PickWeaponRequest { WeaponId = pan.Id }).Code);

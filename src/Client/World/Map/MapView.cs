@@ -83,6 +83,13 @@ public sealed class MapView : Component
         return terrainSurface ?? floor ?? Surface.DeepWater;
     }
 
+    /// <summary>Returns the height of the floor or the water at a position, or null if there is a hole.</summary>
+    public static float? GetHeight(Vector3 position)
+    {
+        if (instance?.map.TileAt(position)?.Terrain == Hole) return null;
+        return SurfaceAt(position).Depth > 0 ? WaterHeight : 0;
+    }
+
     ref Surface? FloorAt(Vector3 position) => ref surfaces[GameMap.ToCell(position.X) - map.MinX, GameMap.ToCell(position.Z) - map.MinZ];
 
     /// <summary>Returns the model for a piece. Some walls get a flower pot, and start circles have the colours of the player's view.</summary>

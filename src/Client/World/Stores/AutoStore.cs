@@ -48,7 +48,8 @@ public class AutoStore : Store
         if (myText != null && myStoreEntity != null) myText.Colour = CanBuy() ? myEnableColor : myDisableColor;
     }
 
-    bool CanBuy()
+    /// <summary>Whether the player has enough money for the goods and belongs to the right side.</summary>
+    public bool CanBuy()
     {
         var faction = myStoreEntity!.StoreInfo.Faction;
         if (faction >= 0 && faction != MeManager.Faction) return false;

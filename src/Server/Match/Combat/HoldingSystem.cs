@@ -14,6 +14,9 @@ sealed class HoldingSystem
     /// </summary>
     const float SwitchDelaySeconds = 0.5f;
 
+    /// <summary>The radius of a lying weapon, chosen so that toys pick it up as soon as they step on the ring around it.</summary>
+    const float LyingWeaponRadius = 0.25f;
+
     readonly Match match;
     readonly Dictionary<WeaponEntity, long> dropTimes = [];
     readonly ConditionalWeakTable<WeaponEntity, WeaponUse> uses = [];
@@ -42,9 +45,11 @@ sealed class HoldingSystem
         foreach (var toy in toys) PickUpNearest(toy, weapon => IsInPickUpRange(toy, weapon));
     }
 
-    static bool IsInPickUpRange(CharacterEntity toy, WeaponEntity weapon, float rangeScale = 1) =>
-        CollisionMath.Overlaps(
-            toy.CharacterInfo.PhyPickItemInfo, toy.Pos, toy.Rot, rangeScale * Formula.PICK_RANGE_SCALE(toy.PropDict), weapon.Pos, 0);
+    static bool IsInPickUpRange(CharacterEntity toy, WeaponEntity weapon, float rangeScale = 1)
+    {
+        var scale = rangeScale * Formula.PICK_RANGE_SCALE(toy.PropDict);
+        return CollisionMath.Overlaps(toy.CharacterInfo.PhyPickItemInfo, toy.Pos, toy.Rot, scale, weapon.Pos, LyingWeaponRadius);
+    }
 
     /// <summary>Picks up the nearest available weapon, if the mode lets the toy have it.</summary>
     public bool PickUpNearest(CharacterEntity toy, Func<WeaponEntity, bool> isNear)

@@ -5,13 +5,16 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Explains how to buy when the player approaches a shop stand for the first time. The hint disappears when the goods are sold or the player
-/// walks away.
+/// Explains how to buy on the nearest shop stand when the shops open for the first time. The hint disappears when the goods are sold or the
+/// player walks away.
 /// </summary>
 public sealed class ShopHint : GameUIBase
 {
     const string HintShownKey = "ToldHowToBuy";
-    const float ShowDistance = 3, HideDistance = 4, ShownSeconds = 8;
+    const float ShownSeconds = 8;
+
+    /// <summary>At <see cref="ShowDistance"/>, a stand is visible, also from each starting position.</summary>
+    const float ShowDistance = 6, HideDistance = 7;
 
     /// <summary>The stand that shows the hint.</summary>
     AutoStore? hintedStand;
@@ -22,7 +25,7 @@ public sealed class ShopHint : GameUIBase
     {
         if (MeManager.MainCharacter is not { } me) return;
         if (hintedStand == null) TryShow(me);
-        else if (!hintedStand.IsAlive() || !HasGoods(hintedStand) || Distance(hintedStand, me) > HideDistance)
+        else if (!hintedStand.IsAlive() || !HasAffordableGoods(hintedStand) || Distance(hintedStand, me) > HideDistance)
         {
             BubbleDialogManager.Instance?.RemoveBubble(hintedStand.Obj);
             Enabled = false;
@@ -33,14 +36,14 @@ public sealed class ShopHint : GameUIBase
     {
         if (MeManager.MainGame is not GameTeamMatch { ShopSecondsLeft: > 0 }) return;
         var stands = GameObjectManager.Instance!.myObjectList.OfType<AutoStore>();
-        var stand = stands.Where(HasGoods).MinBy(stand => Distance(stand, me));
+        var stand = stands.Where(HasAffordableGoods).MinBy(stand => Distance(stand, me));
         if (stand == null || Distance(stand, me) > ShowDistance) return;
         BubbleDialogManager.Instance?.PopupTextDialog(LanguageManager.Instance.GetText("shop_hint"), stand.Obj, isSingle: true, ShownSeconds);
         Preferences.Current.Set(HintShownKey, 1);
         hintedStand = stand;
     }
 
-    static bool HasGoods(AutoStore stand) => stand.myStoreEntity is { OfferedClassId: > 0 };
+    static bool HasAffordableGoods(AutoStore stand) => stand.myStoreEntity is { OfferedClassId: > 0 } && stand.CanBuy();
 
     static float Distance(AutoStore stand, MyCharacter me) => Vector3.Distance(stand.Obj.Position, me.Obj.Position);
 }

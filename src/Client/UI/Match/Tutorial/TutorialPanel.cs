@@ -46,6 +46,12 @@ public sealed class TutorialPanel : Component
     /// <summary>Whether the player has to fetch a weapon before they can do what the current step requires.</summary>
     public bool NeedsWeapon { get; private set; }
 
+    /// <summary>Whether the player has been without the required weapon during the current step, usually because they have thrown it.</summary>
+    public bool WasUnarmed { get; private set; }
+
+    /// <summary>Whether the current step can be completed with a weapon.</summary>
+    public bool Requires(Weapon weapon) => currentStep?.myWeapon?.Accepts(weapon) == true;
+
     protected override void WhenCreated()
     {
         Instance = this;
@@ -72,6 +78,7 @@ public sealed class TutorialPanel : Component
     {
         if (currentStep == null) return;
         var isUnarmed = currentStep.NeedsWeapon;
+        WasUnarmed |= isUnarmed;
         // A thrown weapon may complete the step, so don't ask for another one before it has missed.
         if (!isUnarmed || IsWeaponFlying()) lastArmedTime = Time.Seconds;
         var needsWeapon = isUnarmed && (NeedsWeapon || Time.Seconds - lastArmedTime > ThrowResultSeconds);
@@ -87,7 +94,7 @@ public sealed class TutorialPanel : Component
     {
         if (newStep.myStep > currentStep?.myStep) myDoneSound?.Play();
         currentStep = newStep;
-        NeedsWeapon = newStep.NeedsWeapon;
+        NeedsWeapon = WasUnarmed = newStep.NeedsWeapon;
         repetitions = 0;
         for (var i = 0; i < dots.Count; i++) dots[i].Colour = GetDotColour(i + 1, newStep.myStep);
         ShowCount();
