@@ -1,5 +1,6 @@
 using System.Numerics;
 using Base;
+using Client;
 using Engine;
 
 namespace Bench;
@@ -38,7 +39,7 @@ sealed class MatchScene : ICanvas
         var camera = cameraObject.Add<Camera>();
         camera.FieldOfView = 26;
         (camera.Near, camera.Far) = (2, 90);
-        new SceneObject("Light").Add<WorldLight>().Light = LightKind.Day;
+        new SceneObject("Light").Add<WorldLight>();
         LayCells();
         LayLiquids();
         Prop("Map/medallion", 0, -1, material: "Floor");

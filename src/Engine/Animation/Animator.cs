@@ -59,7 +59,7 @@ public sealed class Animator : Component
 
     float Get(string name) => EnsureReady() ? parameters.GetValueOrDefault(name) : 0;
 
-    // Ignore parameters that the controller doesn't have, because simple toys have simple animators.
+    // Ignore parameters that the controller doesn't have, because simple models have simple animators.
     void Set(string name, float value)
     {
         if (EnsureReady() && parameters.ContainsKey(name)) parameters[name] = value;

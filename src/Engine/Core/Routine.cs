@@ -19,7 +19,7 @@ public abstract class Wait
 
 /// <summary>
 /// A ticker that waits for each full second of a countdown. All seconds are measured from its start. Otherwise the delays of frames would
-/// add up, and a match would end with seconds left on the countdown.
+/// add up, and the countdown would take too long.
 /// </summary>
 public sealed class CountdownTicker
 {

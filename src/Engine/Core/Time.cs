@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>
-/// The frame clocks, in seconds. The game clock, which is synchronised with the server, is separate.
+/// The frame clocks, in seconds. A clock that is synchronised with a server has to be separate.
 /// </summary>
 public static class Time
 {

@@ -143,7 +143,7 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Samples per pixel for antialiasing; 0 for none. The default depends on the graphics device.</summary>
     public int Samples { get => renderer.Samples; set => renderer.Samples = value; }
 
-    /// <summary>Whether toys have outlines. They are turned off automatically if software rendering takes too long.</summary>
+    /// <summary>Whether objects have outlines. They are turned off automatically if software rendering takes too long.</summary>
     public bool OutlinesEnabled { get => renderer.OutlinesEnabled; set => renderer.OutlinesEnabled = value; }
 
     /// <summary>Whether frames are drawn. Scripts turn this off, because most of their frames are never looked at.</summary>

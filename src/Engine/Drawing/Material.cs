@@ -36,8 +36,8 @@ public sealed class Material : IResource<Material>
         return material;
     }
 
-    /// <summary>Soft vinyl, for everything that doesn't name a material.</summary>
-    public static Material Default { get; } = new("Game/PbrAlbedo", "Toy");
+    /// <summary>The material of everything that doesn't name one.</summary>
+    public static Material Default { get; } = new("Game/PbrAlbedo", "Default");
 
     /// <summary>
     /// Returns the material that a model file refers to by name, or <see cref="Default"/> if the content has none of that name.

@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>The stages in which a frame is drawn, in this order.</summary>
 public enum DrawStage
 {
-    /// <summary>Toys and props.</summary>
+    /// <summary>Opaque objects.</summary>
     Solid,
     /// <summary>The ground. It is drawn after everything that stands on it, so that its hidden parts cost nothing.</summary>
     Ground,

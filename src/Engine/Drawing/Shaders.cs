@@ -1,14 +1,17 @@
 namespace Engine;
 
-/// <summary>All shaders of the engine and the game, by name.</summary>
+/// <summary>
+/// All shaders, by name. Those for water, ice and other special surfaces are here as well, because all programs share the code for light,
+/// haze and shadows.
+/// </summary>
 public static class Shaders
 {
     static readonly Dictionary<string, Shader> shadersByName = [];
 
     static readonly string[] modelProperties = ["_AlbedoMap", "_SpecMap", "_Color", "_TintColor", "_ShadowColor"];
 
-    /// <summary>Soft vinyl: what most things are made of.</summary>
-    internal static readonly Shader Default = new("Game/PbrAlbedo", "toy", DrawStage.Solid, modelProperties)
+    /// <summary>A smooth surface in the light of the scene. Most things are drawn with it.</summary>
+    internal static readonly Shader Default = new("Game/PbrAlbedo", "model", DrawStage.Solid, modelProperties)
         { CastsShadow = true, TakesTint = true };
 
     internal static readonly Shader Flat = new("UI/Default", "flat", DrawStage.Flat, "_MainTex") { Blend = BlendMode.Alpha };
@@ -16,20 +19,20 @@ public static class Shaders
     static readonly Shader iceShader = new("Game/Ice", "liquid ICE", DrawStage.Transparent, "_MainTex", "_MapRect")
         { Blend = BlendMode.Alpha };
 
-    static readonly Shader veilShader = new("Game/Transparent", "toy FADE", DrawStage.Transparent, "_MainTex", "_Color")
+    static readonly Shader veilShader = new("Game/Transparent", "model FADE", DrawStage.Transparent, "_MainTex", "_Color")
         { Blend = BlendMode.Alpha, HasDepthPrepass = true };
 
     static Shaders()
     {
         foreach (var shader in (Shader[])[
             Default,
-            Default with { Name = "Game/PbrMetalAlbedoSpecs", Program = "toy METAL" },
-            Default with { Name = "Game/Grass", Program = "toy SWAY", TwoSided = true },
-            Default with { Name = "Game/Glow", Program = "toy GLOW", TwoSided = true, CastsShadow = false },
+            Default with { Name = "Game/PbrMetalAlbedoSpecs", Program = "model METAL" },
+            Default with { Name = "Game/Grass", Program = "model SWAY", TwoSided = true },
+            Default with { Name = "Game/Glow", Program = "model GLOW", TwoSided = true, CastsShadow = false },
 
             // The ground, and what lies on it. Oil is opaque: it is drawn first, so that the floor below it costs nothing.
             new("Game/Oil", "liquid OIL", DrawStage.Ground, "_MainTex", "_MapRect"),
-            new("Game/Floor", "toy FLOOR", DrawStage.Ground, "_AlbedoMap", "_Color")
+            new("Game/Floor", "model FLOOR", DrawStage.Ground, "_AlbedoMap", "_Color")
                 { IsFloor = true, HasBrightVariant = true, TakesTint = true },
             new("Game/Rims", "liquid RIMS", DrawStage.Ground, "_MainTex", "_MapRect"),
             new("Game/Sea", "liquid SEA", DrawStage.Ground, "_MainTex", "_MapRect") { HasBrightVariant = true },
@@ -44,19 +47,20 @@ public static class Shaders
             new("Game/Blend", "plain", DrawStage.Transparent, "_MainTex", "_TintColor") { Blend = BlendMode.Alpha, TwoSided = true },
 
             // Temporary looks that effects give to an object.
-            CreateOverlay("Effect/Grey", "toy GREY", "_MainTex"),
-            CreateOverlay("Effect/StateColour", "toy STATE", "_AlbedoMap", "_SpecMap", "_Color"),
-            CreateOverlay("Effect/Blink", "toy BLINK"),
-            CreateOverlay("Effect/Flash", "toy FLASH", "_AlbedoMap", "_SpecMap", "_Flash"),
-            CreateOverlay("Effect/FlashMetal", "toy FLASH METAL", "_SpecMap", "_Flash"),
-            CreateOverlay("Effect/Outline", "toy LINED", "_AlbedoMap", "_SpecMap", "_Outline", "_OutLineColor") with { HasOutline = true },
-            CreateOverlay("Effect/OutlineMetal", "toy LINED METAL", "_SpecMap", "_Outline", "_OutLineColor") with { HasOutline = true },
-            CreateOverlay("Effect/Dissolve", "toy DISSOLVE", "_MainTex", "_Amount", "_StartAmount", "_DissolveColor"),
-            CreateOverlay("Effect/Frost", "toy FROST", "_MainTex", "_Amount", "_StartAmount", "_DissolveColor"),
+            CreateOverlay("Effect/Grey", "model GREY", "_MainTex"),
+            CreateOverlay("Effect/StateColour", "model STATE", "_AlbedoMap", "_SpecMap", "_Color"),
+            CreateOverlay("Effect/Blink", "model BLINK"),
+            CreateOverlay("Effect/Flash", "model FLASH", "_AlbedoMap", "_SpecMap", "_Flash"),
+            CreateOverlay("Effect/FlashMetal", "model FLASH METAL", "_SpecMap", "_Flash"),
+            CreateOverlay("Effect/Outline", "model LINED", "_AlbedoMap", "_SpecMap", "_Outline", "_OutLineColor")
+                with { HasOutline = true },
+            CreateOverlay("Effect/OutlineMetal", "model LINED METAL", "_SpecMap", "_Outline", "_OutLineColor") with { HasOutline = true },
+            CreateOverlay("Effect/Dissolve", "model DISSOLVE", "_MainTex", "_Amount", "_StartAmount", "_DissolveColor"),
+            CreateOverlay("Effect/Frost", "model FROST", "_MainTex", "_Amount", "_StartAmount", "_DissolveColor"),
             veilShader with { Name = "Effect/Veil", CastsShadow = true },
-            new("Effect/Rim", "toy RIM", DrawStage.Transparent, "_RimColor") { Blend = BlendMode.Alpha, HasDepthPrepass = true },
-            new("Effect/Hide", "toy HIDE", DrawStage.Transparent, "_TimeFlow") { Blend = BlendMode.Alpha, HasDepthPrepass = true },
-            new("Effect/Flat", "toy FLATTEN", DrawStage.Solid, "_AlbedoMap", "_PlaneY", "_LightFactor"),
+            new("Effect/Rim", "model RIM", DrawStage.Transparent, "_RimColor") { Blend = BlendMode.Alpha, HasDepthPrepass = true },
+            new("Effect/Hide", "model HIDE", DrawStage.Transparent, "_TimeFlow") { Blend = BlendMode.Alpha, HasDepthPrepass = true },
+            new("Effect/Flat", "model FLATTEN", DrawStage.Solid, "_AlbedoMap", "_PlaneY", "_LightFactor"),
 
             // UI elements.
             Flat,
@@ -70,8 +74,8 @@ public static class Shaders
     }
 
     /// <summary>
-    /// The quality of surfaces. From 200 on, toys have outlines and gloss, the sea has waves, and edges are antialiased unless the CPU does
-    /// the rendering. From 400 on, toys reflect the sky, the sea glitters, and shadows are soft.
+    /// The quality of surfaces. From 200 on, objects have outlines and gloss, water has waves, and edges are antialiased unless the CPU
+    /// does the rendering. From 400 on, objects reflect the sky, water glitters, and shadows are soft.
     /// </summary>
     public static int Detail { get; set; } = 250;
 

@@ -10,12 +10,12 @@ public static class Mixer
     /// </summary>
     const int MaxVoices = 32;
 
-    /// <summary>A sound that is started repeatedly within 30 ms plays once. Otherwise eight toys hit together would cause a bang.</summary>
+    /// <summary>A sound that is started repeatedly within 30 ms plays once. Otherwise eight simultaneous hits would cause a bang.</summary>
     const int SimultaneousSamples = Rate * 30 / 1000;
 
     /// <summary>
-    /// A sound that the same toy repeats within half a second is played more softly, so that a shower of coins doesn't sound like a bomb.
-    /// Sounds of other toys have no influence.
+    /// A sound that the same maker repeats within half a second is played more softly, so that a shower of coins doesn't sound like a bomb.
+    /// Sounds of other makers have no influence.
     /// </summary>
     const int RepeatSamples = Rate / 2;
 
@@ -71,7 +71,7 @@ public static class Mixer
 
     static int CountRepeats(Voice voice)
     {
-        // Sounds of the interface and the robot's speech have no maker and are never softened.
+        // Sounds of the interface and speech have no maker and are never softened.
         if (voice.Maker == null) return 0;
         var count = 0;
         foreach (var other in voices)
@@ -98,7 +98,7 @@ public static class Mixer
         return count < MaxVoices ? null : leastImportant;
     }
 
-    /// <summary>Whether another source plays the same loop louder. Of twenty burning cells, only the nearest is heard.</summary>
+    /// <summary>Whether another source plays the same loop louder. Of twenty fires, only the nearest is heard.</summary>
     static bool HasLouderDuplicate(Voice voice)
     {
         if (!voice.Loops || !voice.InWorld) return false;

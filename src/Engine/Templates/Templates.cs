@@ -10,7 +10,7 @@ public static class Templates
     static readonly Dictionary<string, SceneObject?> templates = [];
 
     /// <param name="name">
-    /// Relative to Prefabs ("UI/Button"), for scenes to Bundles ("Scene/Lobby"), or complete ("Bundles/Prefabs/UI/Button").
+    /// Relative to Prefabs ("UI/Button"), for scenes to Bundles ("Scene/gallery"), or complete ("Bundles/Prefabs/UI/Button").
     /// </param>
     /// <returns>Null if there is no such template or it can't be read. Problems are logged with file and line.</returns>
     public static SceneObject? Find(string name)

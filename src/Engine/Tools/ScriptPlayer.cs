@@ -20,7 +20,7 @@ namespace Engine;
 /// type "Pip"                 characters
 /// press Enter                a key;  hold W 2  for a few seconds;  down W  and  up W  to hold several keys simultaneously
 /// until beaten K             presses a key repeatedly until a condition of the host is true, two minutes at most
-/// picture lobby              saves a screenshot as lobby.png
+/// picture start              saves a screenshot as start.png
 /// expect "3 coins"           fails unless this is visible now;  expect no "3 coins"  fails if it is
 /// play parts/newcomer        the steps of another script, with a path relative to this one's folder
 /// end

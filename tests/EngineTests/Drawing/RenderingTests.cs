@@ -290,7 +290,7 @@ public class RenderingTests : EngineTest
         MakeCamera();
         MakeCard(new(0, -1, 0), new Material("Game/Floor")).Obj.LocalAngles = new(90, 0, 0);
         MakeCard(new(0, -1, 0), new Material("Game/Sea")).Obj.LocalAngles = new(90, 0, 0);
-        new SceneObject("Light").Add<WorldLight>().Light = LightKind.Night;
+        new SceneObject("Light").Add<WorldLight>().Light = new() { Lamps = 1, Vignette = 1 };
         Assert.NotEqual(Colour.Black, ColourAt(Draw(), 640, 360));
     }
 

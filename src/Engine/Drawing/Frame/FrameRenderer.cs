@@ -7,7 +7,7 @@ namespace Engine;
 /// <summary>The OpenGL renderer for the cameras' views and the canvases.</summary>
 sealed class FrameRenderer
 {
-    /// <summary>The width of the outline around toys, in interface units.</summary>
+    /// <summary>The width of outlines, in interface units.</summary>
     const float OutlineWidth = 1.5f;
 
     /// <summary>
@@ -28,7 +28,7 @@ sealed class FrameRenderer
     readonly Painter painter = new(), worldPainter = new(flat: false);
     readonly List<SceneObject> highlightedFigures = [];
     readonly uint uniformBuffer;
-    SceneLighting lighting = SceneLighting.Day;
+    SceneLighting lighting = WorldLight.Current;
     uint screenFramebuffer;
     int samples, slowFrames;
     double frameStart;
@@ -298,7 +298,7 @@ sealed class FrameRenderer
         gl.DepthFunc(DepthFunction.Lequal);
         gl.DepthRange(0.0001, 0.0001);
         device.SetEnabled(EnableCap.CullFace, true);
-        // A figure that swims or falls into a hole has no outline below the floor.
+        // A figure that is partly below the floor has no outline there.
         gl.Enable(EnableCap.ClipDistance0);
         DrawFigures(solidBatches, view.Solid, isOutline: true);
         DrawFigures(transparentBatches, view.Transparent, isOutline: true);

@@ -139,11 +139,11 @@ sealed class GroundShadowMap(GraphicsDevice device)
     }
 
     /// <summary>
-    /// Returns the soft shadow below an object that touches the ground, or below a toy. Its strength is 0 if there is none.
+    /// Returns the soft shadow below an object that touches the ground, or below a figure. Its strength is 0 if there is none.
     /// </summary>
     Blob GetBlob(MeshRenderer renderer, Mesh mesh, in Matrix4x4 matrix, in Bounds bounds)
     {
-        if (renderer is SkinnedMeshRenderer { Bones.Length: > 0 } toy) return GetBlob(toy);
+        if (renderer is SkinnedMeshRenderer { Bones.Length: > 0 } figure) return GetBlob(figure);
         if (bounds.Min.Y > Height + 0.15f || mesh.Footprint.IsNone) return default;
         var footprint = mesh.Footprint.Transform(matrix);
         var (centre, size) = (footprint.Centre, footprint.Size);
@@ -163,14 +163,15 @@ sealed class GroundShadowMap(GraphicsDevice device)
     }
 
     /// <summary>
-    /// Returns the shadow below the centre of a toy's bones, because a flying body moves away from the toy's own position.
+    /// Returns the shadow below the centre of a figure's bones, because a flying body moves away from the figure's own position. Its size
+    /// suits figures that are one and a half units high before they are scaled.
     /// </summary>
-    Blob GetBlob(SkinnedMeshRenderer toy)
+    Blob GetBlob(SkinnedMeshRenderer figure)
     {
         var centre = Vector3.Zero;
-        foreach (var bone in toy.Bones) centre += bone.Position;
-        centre /= toy.Bones.Length;
-        var size = MathF.Abs(toy.Obj.WorldScale.Y);
+        foreach (var bone in figure.Bones) centre += bone.Position;
+        centre /= figure.Bones.Length;
+        var size = MathF.Abs(figure.Obj.WorldScale.Y);
         var height = MathF.Max(0, centre.Y - Height - .40f * size);
         return new(new(centre.X, centre.Z, .55f * size, .5f * size), .62f / (1 + 3 * height));
     }
@@ -367,10 +368,10 @@ sealed class GroundShadowMap(GraphicsDevice device)
         batches.Prepare(list);
         foreach (var batch in batches.Batches)
         {
-            // Toys are closed meshes, so the faces turned away from the sun cast the whole shadow.
+            // Meshes that cast shadows are closed, so the faces turned away from the sun cast the whole shadow.
             device.SetEnabled(EnableCap.CullFace, batches[batch].Mesh.Skin != null);
             device.Gl.CullFace(TriangleFace.Front);
-            batches.Draw(batch, ShaderFeatures.Shadow, "toy");
+            batches.Draw(batch, ShaderFeatures.Shadow, "model");
         }
         device.Gl.Disable(EnableCap.CullFace);
         device.Gl.CullFace(TriangleFace.Back);

@@ -11,8 +11,8 @@ public static partial class DriverMemory
     const int TrimThresholdOption = -1, MapThresholdOption = -3, LargeBlockBytes = 1 << 20;
 
     /// <summary>
-    /// How much free memory the C library keeps, in bytes. Each frame allocates and frees several megabytes, more when many toys fight in a
-    /// fire. Requesting them from the system every time would take longer than drawing the frame.
+    /// How much free memory the C library keeps, in bytes. Each frame allocates and frees several megabytes, more in a crowded
+    /// scene. Requesting them from the system every time would take longer than drawing the frame.
     /// </summary>
     const int FrameMemoryBytes = 24 << 20;
 

@@ -61,7 +61,7 @@ public sealed class Mesh
 
     /// <summary>
     /// The queue in which meshes are simplified one after the other. Most are requested in the
-    /// frame in which a match starts, and would otherwise take all cores from it.
+    /// frame in which a scene starts, and would otherwise take all cores from it.
     /// </summary>
     static readonly TaskFactory simplifyTasks = new(new ConcurrentExclusiveSchedulerPair().ExclusiveScheduler);
 

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>The vertices and triangles of a mesh that is being created by code. Front faces are clockwise.</summary>
-sealed class MeshBuilder
+public sealed class MeshBuilder
 {
     public readonly List<MeshVertex> Vertices = [];
     public readonly List<int> Indices = [];

@@ -17,11 +17,11 @@ sealed class MeshSimplifier
     static readonly (float Pixels, float MaxError)[] levels = [(110, 0.045f), (75, 0.065f), (33, 0.15f)];
 
     /// <summary>
-    /// Small pieces of a toy, such as its nose, and the surface right beside them have a lower error limit. Pieces drawn on its face, which
-    /// have no outline of their own, count as small up to a larger size. Levels whose Pixels are below <see cref="SmallPiecePixels"/>
-    /// ignore the lower limit, because the pieces are hardly visible there.
+    /// The details of a mesh with bones, and the surface right beside them, have a lower error limit. Details are pieces up to this
+    /// fraction of the whole size, such as a nose, and all pieces without an outline, which are painted onto others, such as a mouth.
+    /// Levels whose Pixels are below <see cref="MinDetailPixels"/> ignore the lower limit, because details are hardly visible there.
     /// </summary>
-    const float MaxSmallPieceError = 0.02f, SmallPieceSize = 0.25f, DrawnPieceSize = 1.3f, SmallPieceMargin = 0.03f, SmallPiecePixels = 75;
+    const float MaxDetailFraction = 0.12f, MaxDetailError = 0.02f, DetailMargin = 0.03f, MinDetailPixels = 75;
 
     /// <summary>Surfaces with at least this finish have an outline.</summary>
     const float MinOutlinedFinish = 0.75f;
@@ -39,9 +39,9 @@ sealed class MeshSimplifier
     const float BorderErrorWeight = 6, ColourErrorWeight = 0.1f, BoneErrorWeight = 0.04f;
 
     /// <summary>
-    /// Weight of a different normal. Lighting makes it more visible on the flat sides of props than on toys, which are round.
+    /// Weight of a different normal. Lighting makes it more visible on flat sides than on meshes with bones, which are mostly round.
     /// </summary>
-    const float NormalErrorWeight = 0.09f, ToyNormalErrorWeight = 0.055f;
+    const float NormalErrorWeight = 0.09f, SkinnedNormalErrorWeight = 0.055f;
 
     readonly Mesh mesh;
 
@@ -72,7 +72,7 @@ sealed class MeshSimplifier
         public float Error;
 
         /// <summary>
-        /// The error limit at this point. It is low in small pieces: a pupil that loses its curve would sink into the eye.
+        /// The error limit at this point. It is low in details: a pupil that loses its curve would sink into the eye.
         /// </summary>
         public float MaxError = float.PositiveInfinity;
 
@@ -93,7 +93,7 @@ sealed class MeshSimplifier
     public static Mesh Simplify(Mesh mesh, int level)
     {
         var simplifier = new MeshSimplifier(mesh);
-        if (mesh.Skin != null && levels[level].Pixels >= SmallPiecePixels) simplifier.ProtectSmallPieces();
+        if (mesh.Skin != null && levels[level].Pixels >= MinDetailPixels) simplifier.ProtectDetails();
         return simplifier.CollapseAll(levels[level].MaxError);
     }
 
@@ -150,20 +150,21 @@ sealed class MeshSimplifier
         points[c].Triangles.Add(triangle);
     }
 
-    /// <summary>Finds the connected pieces of the mesh, and lowers the error limit in small ones and right beside them.</summary>
-    void ProtectSmallPieces()
+    /// <summary>Finds the connected pieces of the mesh, and lowers the error limit in details and right beside them.</summary>
+    void ProtectDetails()
     {
-        var small = new List<Bounds>();
+        var details = new List<Bounds>();
+        var maxSize = mesh.Bounds.Size.Length() * MaxDetailFraction;
         var visited = new bool[points.Count];
         for (var first = 0; first < points.Count; first++)
         {
             if (visited[first] || points[first].Triangles.Count == 0) continue;
             var bounds = GetPieceBounds(first, visited);
-            var isDrawn = mesh.Vertices[triangleVertices[points[first].Triangles[0] * 3]].Colour.W < MinOutlinedFinish;
-            if (bounds.Size.Length() < (isDrawn ? DrawnPieceSize : SmallPieceSize)) small.Add(bounds);
+            var hasOutline = mesh.Vertices[triangleVertices[points[first].Triangles[0] * 3]].Colour.W >= MinOutlinedFinish;
+            if (!hasOutline || bounds.Size.Length() < maxSize) details.Add(bounds);
         }
         foreach (var point in points)
-            if (small.Exists(bounds => bounds.Grow(SmallPieceMargin).Contains(point.Position))) point.MaxError = MaxSmallPieceError;
+            if (details.Exists(bounds => bounds.Grow(DetailMargin).Contains(point.Position))) point.MaxError = MaxDetailError;
     }
 
     /// <summary>Returns the bounds of all points that are connected to the given one.</summary>
@@ -247,7 +248,7 @@ sealed class MeshSimplifier
     }
 
     /// <summary>Merges a point into the neighbour that causes the smallest error, if that is below the limit.</summary>
-    // Most meshes are simplified once, when a match starts. The JIT compiler wouldn't have optimised these methods by then.
+    // Most meshes are simplified once, when a scene starts. The JIT compiler wouldn't have optimised these methods by then.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     bool TryCollapse(int index, float maxError)
     {
@@ -394,7 +395,7 @@ sealed class MeshSimplifier
         var normals = Vector3.Distance(one.Normal, other.Normal);
         if (mesh.Skin is not { } skin) return ColourErrorWeight * colours + NormalErrorWeight * normals;
         var bones = MathF.Max(BoneDifference(skin[a], skin[b]), BoneDifference(skin[b], skin[a]));
-        return ColourErrorWeight * colours + ToyNormalErrorWeight * normals + BoneErrorWeight * bones;
+        return ColourErrorWeight * colours + SkinnedNormalErrorWeight * normals + BoneErrorWeight * bones;
     }
 
     /// <summary>Returns how much the weight of one vertex's first bone differs at another vertex.</summary>

@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>A large texture on the GPU that holds many small ones, so that many UI elements are drawn with one call.</summary>
 sealed class TextureAtlas : ISurface
 {
-    /// <summary>In pixels. A match fills almost three quarters of an atlas.</summary>
+    /// <summary>In pixels. Large enough for all small images of a busy scene.</summary>
     public const int Width = 2048, Height = 1536;
 
     /// <summary>

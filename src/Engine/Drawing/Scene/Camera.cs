@@ -33,7 +33,7 @@ public sealed class Camera : Component
     internal const float DefaultFocusDistance = 16.7f;
 
     /// <summary>
-    /// A factor for the level of detail, for views in which toys pose instead of running around.
+    /// A factor for the level of detail, for views in which figures pose instead of running around.
     /// At 2, meshes are as detailed as if they were twice as large on screen.
     /// </summary>
     public float Attention = 1;

@@ -3,8 +3,6 @@ using Base;
 
 namespace Engine;
 
-public enum LightKind { Day, Night, Lobby }
-
 /// <summary>
 /// A component that sets the lighting of the scene while it is enabled. If there are several, the last one to be enabled
 /// applies. The rotation of its object turns the sun.
@@ -12,18 +10,17 @@ public enum LightKind { Day, Night, Lobby }
 public sealed class WorldLight : Component
 {
     static readonly List<WorldLight> enabledLights = [];
+    static readonly SceneLighting daylight = new();
 
-    public LightKind Light;
+    /// <summary>The lighting of the scene. To change it while the component is enabled, set a new one.</summary>
+    public SceneLighting Light = new();
 
-    /// <summary>The light that <see cref="Light"/> is blended with, by the fraction <see cref="Blend"/>.</summary>
-    public LightKind Towards;
+    /// <summary>The lighting that <see cref="Light"/> is blended with, by the fraction <see cref="Blend"/>.</summary>
+    public SceneLighting Towards = new();
     public float Blend;
 
-    /// <summary>Custom lighting that replaces <see cref="Light"/>.</summary>
-    public SceneLighting? Custom { get; set; }
-
     /// <summary>The current lighting; daylight if the scene sets none.</summary>
-    public static SceneLighting Current { get; private set; } = SceneLighting.Day;
+    public static SceneLighting Current { get; private set; } = daylight;
 
     protected internal override void WhenEnabled() => enabledLights.Add(this);
     protected internal override void WhenDisabled() => enabledLights.Remove(this);
@@ -31,24 +28,16 @@ public sealed class WorldLight : Component
     SceneLighting? cachedLighting;
     (SceneLighting From, SceneLighting To, float Blend, Quaternion Rotation) cachedInputs;
 
-    internal static void UpdateCurrent() => Current = enabledLights.Count == 0 ? SceneLighting.Day : enabledLights[^1].Build();
+    internal static void UpdateCurrent() => Current = enabledLights.Count == 0 ? daylight : enabledLights[^1].Build();
 
     SceneLighting Build()
     {
-        var (from, to) = (Custom ?? GetPreset(Light), GetPreset(Towards));
-        if (cachedLighting != null && cachedInputs == (from, to, Blend, Obj.Rotation)) return cachedLighting;
-        cachedInputs = (from, to, Blend, Obj.Rotation);
-        var lighting = SceneLighting.Blend(from, to, Blend);
+        if (cachedLighting != null && cachedInputs == (Light, Towards, Blend, Obj.Rotation)) return cachedLighting;
+        cachedInputs = (Light, Towards, Blend, Obj.Rotation);
+        var lighting = SceneLighting.Blend(Light, Towards, Blend);
         cachedLighting = lighting with { Sun = Vector3.Normalize(Space.Rotate(Obj.Rotation, lighting.Sun)) };
         return cachedLighting;
     }
-
-    static SceneLighting GetPreset(LightKind kind) => kind switch
-    {
-        LightKind.Night => SceneLighting.Night,
-        LightKind.Lobby => SceneLighting.Lobby,
-        _ => SceneLighting.Day,
-    };
 }
 
 /// <summary>A lamp that lights the ground around its object if the scene's lighting turns lamps on.</summary>

@@ -1,4 +1,4 @@
-// The sea around the island, the rims of its holes, and the puddles, ice and ashes on its ground. The map for the sea and the rims holds: r
+// The sea around a map, the rims of its holes, and the puddles, ice and ashes on its ground. The map for the sea and the rims holds: r
 // the distance to the shore (.5 at the shore, .25 per cell), g the cells of holes, b the distance again, precise enough for the edges of
 // foam (1 at the shore, 1.6 per cell). Cells are blurred, so that a threshold of one half gives them round corners.
 #define ON_MAP

@@ -1,6 +1,7 @@
 using System.Numerics;
+using Engine;
 
-namespace Engine;
+namespace Client;
 
 /// <summary>The kinds of cover that can lie on a cell of the ground.</summary>
 public enum GroundCoverKind { None, Oil, Ice, Water, Ashes }

@@ -1,5 +1,5 @@
-// Soft vinyl in the sun, with all effects. Each pass and each look has its own program, because a software renderer runs both branches of
-// an if. Passes: OUTLINE draws the outline, SHADOW the shadow on the ground map, otherwise the toy itself is drawn.
+// Models in the light of the scene, with all effects. Each pass and each look has its own program, because a software renderer runs both branches of
+// an if. Passes: OUTLINE draws the outline, SHADOW the shadow on the ground map, otherwise the model itself is drawn.
 //
 // With software rendering, reading the uniforms for each pixel takes longer than computing the light. So the vertices compute the colour of
 // the surface in each light, including haze and colour correction, and the fragments only determine how strong each light is.
@@ -208,7 +208,7 @@ void main() {
     c += vRim * (e * e * e * smoothstep(-.3, .6, n.y + .3 * l)) + vShine * smoothstep(.90, .97, facing.z);
 #endif
 #ifdef FINE
-    // Vinyl reflects the sky with its clouds, most of all at a flat angle.
+    // Smooth surfaces reflect the sky with its clouds, most of all at a flat angle.
     vec3 r = reflect(-vLook, n);
     vec3 sky = mix(uHaze.rgb, vec3(.25, .48, .85), smoothstep(-.1, .8, r.y)) + smoothstep(.0, .35, sin(r.x * 5. + sin(r.z * 4.)) * sin(r.z * 6. + 1.)) * .5;
     sky = mix(sky, vec3(dot(sky, vec3(.3, .59, .11))), _LumLerp) * (uSky.rgb + uSunColor.rgb);

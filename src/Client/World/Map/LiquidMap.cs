@@ -1,6 +1,7 @@
 using System.Numerics;
+using Engine;
 
-namespace Engine;
+namespace Client;
 
 /// <summary>Whether a cell of the map is land, water or a hole.</summary>
 public enum LiquidCell { Land, Water, Hole }

@@ -1,6 +1,6 @@
-using Engine;
+using Client;
 
-namespace EngineTests.Drawing;
+namespace MatchTests.World;
 
 public class GroundCoverTests
 {
