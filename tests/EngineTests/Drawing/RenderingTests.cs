@@ -325,6 +325,29 @@ public class RenderingTests : EngineTest
     }
 
     [Fact]
+    public void Ground_that_was_partly_out_of_view_is_complete_when_it_returns_together_with_an_equal_piece()
+    {
+        MakeCamera();
+        var (left, right) = (Mesh.CreateQuad("left", new(-2, -1, 0), new(0, 2, 0), new(2, 0, 0)), card);
+        var corners = right.Vertices.Select(vertex => vertex with { Position = vertex.Position + Vector3.UnitX });
+        var pair = new Mesh([.. left.Vertices, .. corners], [.. left.Indices, .. right.Indices.Select(index => index + 4)], "pair");
+        var floor = new Material("Game/Floor");
+        var first = MakePair(new(-4.5f, 0, 0));
+        Draw();
+        first.LocalPosition = new(-2, 0, 0);
+        MakePair(new(2, 0, 0));
+        var screenshot = Draw();
+        foreach (var x in (float[])[170, 480, 800, 1110]) Assert.NotEqual(Colour.Black, ColourAt(screenshot, x, 360));
+
+        SceneObject MakePair(Vector3 at)
+        {
+            var renderer = MakeCard(at, floor);
+            renderer.Mesh = pair;
+            return renderer.Obj;
+        }
+    }
+
+    [Fact]
     public void Equal_objects_need_one_draw_call_and_a_steady_frame_allocates_no_memory()
     {
         MakeCamera();
