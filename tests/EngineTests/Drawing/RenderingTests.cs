@@ -14,7 +14,8 @@ public class RenderingTests : EngineTest
         public void Paint(Painter painter) => paint(painter);
     }
 
-    readonly GameWindow window = new("test", 320, 180, hidden: true);
+    /// <summary>Without antialiasing, which only graphics cards use by default, the images are the same on every machine.</summary>
+    readonly GameWindow window = new("test", 320, 180, hidden: true) { Samples = 0 };
     readonly List<ICanvas> canvases = [];
 
     public override void Dispose()

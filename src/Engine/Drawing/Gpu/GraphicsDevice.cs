@@ -20,7 +20,9 @@ sealed unsafe partial class GraphicsDevice
     {
         Gl = GL.GetApi(findFunction);
         Name = Gl.GetStringS(StringName.Renderer) ?? "";
-        IsSoftware = new[] { "llvmpipe", "softpipe", "swrast", "SwiftShader", "Basic Render" }.Any(Name.Contains);
+        string[] softwareNames = ["llvmpipe", "softpipe", "swrast", "SwiftShader", "Basic Render", "Software Render"];
+        // A virtual machine's driver may write the name of the renderer outside in capitals.
+        IsSoftware = softwareNames.Any(name => Name.Contains(name, StringComparison.OrdinalIgnoreCase));
         TextureAtlas.Reset();
         Gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         Gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
