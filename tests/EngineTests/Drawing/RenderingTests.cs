@@ -14,7 +14,8 @@ public class RenderingTests : EngineTest
         public void Paint(Painter painter) => paint(painter);
     }
 
-    readonly GameWindow window = new("test", 320, 180, hidden: true);
+    /// <summary>Without antialiasing, which only graphics cards use by default, the images are the same on every machine.</summary>
+    readonly GameWindow window = new("test", 320, 180, hidden: true) { Samples = 0 };
     readonly List<ICanvas> canvases = [];
 
     public override void Dispose()
@@ -321,6 +322,29 @@ public class RenderingTests : EngineTest
                 for (var y = 0; y < 720; y += 4)
                     if (ColourAt(screenshot, x, y) is { R: > 0.5f, G: < 0.3f }) count++;
             return count;
+        }
+    }
+
+    [Fact]
+    public void Ground_that_was_partly_out_of_view_is_complete_when_it_returns_together_with_an_equal_piece()
+    {
+        MakeCamera();
+        var (left, right) = (Mesh.CreateQuad("left", new(-2, -1, 0), new(0, 2, 0), new(2, 0, 0)), card);
+        var corners = right.Vertices.Select(vertex => vertex with { Position = vertex.Position + Vector3.UnitX });
+        var pair = new Mesh([.. left.Vertices, .. corners], [.. left.Indices, .. right.Indices.Select(index => index + 4)], "pair");
+        var floor = new Material("Game/Floor");
+        var first = MakePair(new(-4.5f, 0, 0));
+        Draw();
+        first.LocalPosition = new(-2, 0, 0);
+        MakePair(new(2, 0, 0));
+        var screenshot = Draw();
+        foreach (var x in (float[])[170, 480, 800, 1110]) Assert.NotEqual(Colour.Black, ColourAt(screenshot, x, 360));
+
+        SceneObject MakePair(Vector3 at)
+        {
+            var renderer = MakeCard(at, floor);
+            renderer.Mesh = pair;
+            return renderer.Obj;
         }
     }
 

@@ -17,6 +17,9 @@ sealed class CameraView
     Frustum frustum;
     float pixelsAtUnitDistance;
 
+    /// <summary>Whether to simplify distant meshes. A graphics card draws the original meshes just as quickly.</summary>
+    bool simplifiesMeshes;
+
     public Camera Camera { get; private set; } = null!;
     public Matrix4x4 ViewProjection { get; private set; }
     public Vector3 Eye { get; private set; }
@@ -34,6 +37,7 @@ sealed class CameraView
         frustum = new(ViewProjection);
         pixelsAtUnitDistance = camera.ProjectionMatrix.M22 / 2 * camera.ScreenRect.Height * (camera.Target == null ? Screen.Scale : 1);
         pixelsAtUnitDistance *= camera.Attention;
+        simplifiesMeshes = RenderLoop.ActiveRenderer is not { Device.IsSoftware: false };
         foreach (var renderer in Renderer.All)
         {
             if (!camera.Layers.Has(renderer.Obj.LayerNumber) || !frustum.Sees(renderer.WorldBounds)) continue;
@@ -49,7 +53,7 @@ sealed class CameraView
 
     public void Add(MeshRenderer? renderer, Mesh mesh, int part, Material material, in Matrix4x4 matrix, Colour colour, int sortingOrder)
     {
-        if (material.Shader.Stage != DrawStage.Ground) mesh = mesh.SelectLod(PixelsPerUnitAt(matrix));
+        if (simplifiesMeshes && material.Shader.Stage != DrawStage.Ground) mesh = mesh.SelectLod(PixelsPerUnitAt(matrix));
         if (material.Shader.TakesTint) colour *= material.Tint;
         // Lighting is computed with linear colours, so square the colour. The shader's last step, a square root, converts the result back.
         var tint = new Vector4(colour.R * colour.R, colour.G * colour.G, colour.B * colour.B, colour.A);

@@ -49,7 +49,6 @@ sealed class FrameRenderer
         (solidBatches, floorBatches, transparentBatches) = (new(device), new(device), new(device));
         paintRenderer = new(device);
         uniformBuffer = device.Gl.GenBuffer();
-        device.Gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, uniformBuffer);
         Samples = device.IsSoftware ? 0 : 4;
     }
 
@@ -58,8 +57,8 @@ sealed class FrameRenderer
     /// <summary>The framebuffer that holds the window's finished image.</summary>
     public uint WindowFramebuffer => targets.WindowFramebuffer(Screen.PixelWidth, Screen.PixelHeight);
 
-    /// <summary>Samples per pixel for antialiasing; 0 for none.</summary>
-    public int Samples { get; set; }
+    /// <summary>Samples per pixel for antialiasing; 0 for none, or if the driver doesn't support as many.</summary>
+    public int Samples { get; set => field = value <= device.Gl.GetInteger(GLEnum.MaxSamples) ? value : 0; }
 
     public bool OutlinesEnabled { get; set; } = true;
 
@@ -148,7 +147,7 @@ sealed class FrameRenderer
             Misc = new((float)(Time.Seconds % 3600), size.X / size.Y, OutlineWidth * 2 / size.Y * guardBand.M11, groundShadows.PixelSize),
             TopRect = groundShadows.Rect,
         };
-        device.Gl.BindBuffer(BufferTargetARB.UniformBuffer, uniformBuffer);
+        device.Gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, uniformBuffer);
         device.Gl.BufferData(BufferTargetARB.UniformBuffer, new ReadOnlySpan<FrameUniforms>(in values), BufferUsageARB.StreamDraw);
     }
 

@@ -52,7 +52,7 @@ sealed class MeshBatches(GraphicsDevice device)
 
     /// <summary>Draws all items of a batch with one call.</summary>
     /// <param name="programSource">The program to use instead of the shader's own.</param>
-    /// <param name="triangles">The triangles to draw instead of the item's part.</param>
+    /// <param name="triangles">The triangles to draw instead of the item's part, from the indices that the device was last given.</param>
     /// <param name="outline">The colour of the outlines of skinned meshes, or transparent for the usual dark ones.</param>
     public void Draw(
         in Batch batch, ShaderFeatures features, string? programSource = null, MeshPart? triangles = null, Colour outline = default)
@@ -71,7 +71,7 @@ sealed class MeshBatches(GraphicsDevice device)
             device.Bind(ShaderProgram.AlbedoUnit, albedo.Texture);
             device.Gl.Uniform4(program.AlbedoTransform, albedo.Number);
         }
-        device.Bind(item.Mesh);
+        device.Bind(item.Mesh, keepSortedIndices: triangles != null);
         if (skinned != null) SetBones(program, skinned, item.Tint, outline);
         else BindInstances(batch.First);
         var part = triangles ?? item.Mesh.Parts[item.Part];

@@ -227,12 +227,14 @@ unsafe partial class GraphicsDevice
     // ---- meshes
 
     /// <summary>Binds a mesh for drawing, after uploading it if it is new or has changed.</summary>
-    public void Bind(Mesh mesh)
+    /// <param name="keepSortedIndices">Whether to draw the indices that <see cref="UpdateIndices"/> has set, instead of the mesh's own.</param>
+    public void Bind(Mesh mesh, bool keepSortedIndices = false)
     {
         if (mesh.GpuCopy is MeshBuffers known && known.Owner.Device == this) Gl.BindVertexArray(known.Owner.Handle);
         else mesh.GpuCopy = known = CreateMeshBuffers(mesh);
-        if (known.Owner.Version == mesh.Version) return;
+        if (known.Owner.Version == mesh.Version && (keepSortedIndices || !known.HasSortedIndices)) return;
         known.Owner.Version = mesh.Version;
+        known.HasSortedIndices = false;
         Gl.BufferData<int>(BufferTargetARB.ElementArrayBuffer, mesh.Indices, BufferUsageARB.DynamicDraw);
         if (known.VertexVersion == mesh.VertexVersion) return;
         known.VertexVersion = mesh.VertexVersion;
@@ -243,13 +245,17 @@ unsafe partial class GraphicsDevice
     /// <summary>Replaces some of a mesh's indices on the GPU, to draw its triangles in another order.</summary>
     public void UpdateIndices(Mesh mesh, int first, ReadOnlySpan<int> indices)
     {
-        Bind(mesh);
+        Bind(mesh, keepSortedIndices: true);
         Gl.BufferSubData(BufferTargetARB.ElementArrayBuffer, first * sizeof(int), indices);
+        ((MeshBuffers)mesh.GpuCopy!).HasSortedIndices = true;
     }
 
     sealed record MeshBuffers(GpuResource Owner, uint Vertices)
     {
         public int VertexVersion;
+
+        /// <summary>Whether the indices on the GPU differ from the mesh's own.</summary>
+        public bool HasSortedIndices;
     }
 
     MeshBuffers CreateMeshBuffers(Mesh mesh)

@@ -20,7 +20,9 @@ sealed unsafe partial class GraphicsDevice
     {
         Gl = GL.GetApi(findFunction);
         Name = Gl.GetStringS(StringName.Renderer) ?? "";
-        IsSoftware = new[] { "llvmpipe", "softpipe", "swrast", "SwiftShader", "Basic Render" }.Any(Name.Contains);
+        string[] softwareNames = ["llvmpipe", "softpipe", "swrast", "SwiftShader", "Basic Render", "Software Render"];
+        // A virtual machine's driver may write the name of the renderer outside in capitals.
+        IsSoftware = softwareNames.Any(name => Name.Contains(name, StringComparison.OrdinalIgnoreCase));
         TextureAtlas.Reset();
         Gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         Gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
@@ -64,14 +66,20 @@ sealed unsafe partial class GraphicsDevice
     public ShaderProgram GetProgram(string source, ShaderFeatures features)
     {
         if (programs.TryGetValue((source, features), out var known)) return known;
+        var (vertex, fragment) = ReadProgram(source, features);
+        return programs[(source, features)] = new(Gl, $"{source} ({features})", vertex, fragment);
+    }
+
+    /// <summary>Returns the source code of a program's two shaders as the driver compiles it.</summary>
+    internal static (string Vertex, string Fragment) ReadProgram(string source, ShaderFeatures features)
+    {
         var words = source.Split(' ');
         var header = new StringBuilder("#version 330 core\n");
         foreach (var word in words.Skip(1)) header.Append($"#define {word}\n");
         foreach (var feature in Enum.GetValues<ShaderFeatures>())
             if (feature != 0 && features.HasFlag(feature)) header.Append($"#define {feature.ToString().ToUpperInvariant()}\n");
         var body = ReadSource(words[0]);
-        return programs[(source, features)] =
-            new(Gl, $"{source} ({features})", $"{header}#define VERTEX\n{body}", $"{header}#define FRAGMENT\n{body}");
+        return ($"{header}#define VERTEX\n{body}", $"{header}#define FRAGMENT\n{body}");
     }
 
     /// <summary>

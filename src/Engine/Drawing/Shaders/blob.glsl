@@ -21,7 +21,7 @@ void main() {
 #ifdef LAMP
     oColor = vec4(0, 0, uStrength * pow(max(1. - r, 0.), 1.6), 1);
 #else
-    oColor = vec4(1, 1. - uStrength * smoothstep(1., .2, r), 1, 1);
+    oColor = vec4(1, 1. - uStrength * (1. - smoothstep(.2, 1., r)), 1, 1);
 #endif
 }
 #endif

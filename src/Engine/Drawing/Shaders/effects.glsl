@@ -103,7 +103,7 @@ vec4 changed(vec3 c, float e) {
     c = mix(c, vec3(1), .08 + .42 * smoothstep(-.2, .9, sin(uMisc.x * 13.)));    // two flashes per second: faster ones can cause seizures
 #endif
 #ifdef FLASH
-    c += vec3(1., .95, .8) * smoothstep(.22, 0., abs(vRest.y + .5 * vRest.x - mix(-1.2, 2.4, _Flash)));
+    c += vec3(1., .95, .8) * (1. - smoothstep(0., .22, abs(vRest.y + .5 * vRest.x - mix(-1.2, 2.4, _Flash))));
 #endif
 #ifdef DISSOLVE
     c = mix(_DissolveColor.rgb * _DissolveColor.rgb, c, smoothstep(0., .06 + _StartAmount, left()));
@@ -113,7 +113,7 @@ vec4 changed(vec3 c, float e) {
     float ice = _Amount * 2.1 - vRest.y - .5 * cloud(vRest * 5.);
     vec3 frozen = mix(c, vec3(.42, .74, 1.), .52) + vec3(.9) * e * e + smoothstep(.66, .74, cloud(vRest * 17.)) * .5;
     c = mix(c, frozen, smoothstep(0., .05, ice));
-    c = mix(c, _DissolveColor.rgb, smoothstep(.10 + _StartAmount, .0, abs(ice - .03)) * step(_Amount, .99));
+    c = mix(c, _DissolveColor.rgb, (1. - smoothstep(0., .10 + _StartAmount, abs(ice - .03))) * step(_Amount, .99));
 #endif
 #ifdef FADE
     c *= _Color.rgb * 2.;

@@ -63,7 +63,8 @@ void main() {
     vec4 c = texture(uSurface, vUv) * vColor;
 #endif
 #ifdef MASKED
-    vec2 at = vMask - uMaskRect.xy;
+    // With antialiasing, the position can lie slightly outside.
+    vec2 at = clamp(vMask - uMaskRect.xy, vec2(0), uMaskRect.zw);
     vec2 uv = vec2(sliced(at.x, uMaskRect.z, uMaskSlices.x, uMaskSlices.z, uMaskUvSlices.x, uMaskUvSlices.z),
         sliced(at.y, uMaskRect.w, uMaskSlices.w, uMaskSlices.y, uMaskUvSlices.w, uMaskUvSlices.y));
     c *= texture(uMask, uMaskPart.xy + uv * uMaskPart.zw).a;

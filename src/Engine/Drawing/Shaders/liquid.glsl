@@ -54,10 +54,10 @@ void main() {
     // Light patterns on the shallow ground, and the glitter of the sun.
     vec2 q = p * 2.6 + vec2(sin(p.y * 2.1 + t * .9), sin(p.x * 2.3 - t * .8)) * .7;
     float net = 1. - abs(sin(q.x + sin(q.y * 1.3 - t * .5))), glint = sin(p.x * 9. + 2. * sin(p.y * 3. + t)) * sin(p.y * 13. + 2. * sin(p.x * 4. - t * 1.3));
-    vec3 play = vec3(.30, .34, .26) * (net * net * net * smoothstep(.05, .45, shore)) + vec3(.9) * smoothstep(.94, .98, glint) * smoothstep(.45, .30, shore);
-    c += play * smoothstep(fHazeRange.y, fHazeRange.x, distance(vPos, fEye.xyz) * 1.3);     // in the distance it would only flicker
+    vec3 play = vec3(.30, .34, .26) * (net * net * net * smoothstep(.05, .45, shore)) + vec3(.9) * smoothstep(.94, .98, glint) * (1. - smoothstep(.30, .45, shore));
+    c += play * (1. - smoothstep(fHazeRange.x, fHazeRange.y, distance(vPos, fEye.xyz) * 1.3));     // in the distance it would only flicker
 #endif
-    c = mix(c, _Foam.rgb, smoothstep(.757, .808, e) + .5 * smoothstep(.328, .360, e) * smoothstep(.520, .488, e));
+    c = mix(c, _Foam.rgb, smoothstep(.757, .808, e) + .5 * smoothstep(.328, .360, e) * (1. - smoothstep(.488, .520, e)));
     vec3 g = ground();
     c *= mix(vec3(.52, .56, .72), vec3(1), g.r) * (g.g * .5 + .5);
 #ifdef LAMPS
@@ -85,11 +85,11 @@ void main() {
     if (k >= .5 || burnt <= 0.) discard;
     vec4 c = vec4(mix(vec3(.16, .10, .19), vec3(.055, .035, .075), smoothstep(.3, .9, m.a + flakes * .12)), burnt * .88);
 #else
-    float edge = smoothstep(.57, .54, k), glint = smoothstep(.80, .84, wave((p.x + p.y * .55) * 3.6)) * smoothstep(.60, .66, k);
+    float edge = 1. - smoothstep(.54, .57, k), glint = smoothstep(.80, .84, wave((p.x + p.y * .55) * 3.6)) * smoothstep(.60, .66, k);
 #ifdef OIL
     if (k < .5 || m.r < k) discard;
     vec4 c = vec4(mix(vec3(.020, .105, .105), vec3(.012, .040, .050), smoothstep(.52, .95, k))
-        + smoothstep(.035, .0, abs(k - .66)) * vec3(.060, .090, .020) + glint * vec3(.020, .060, .055) + edge * vec3(.02, .10, .09), 1);
+        + (1. - smoothstep(0., .035, abs(k - .66))) * vec3(.060, .090, .020) + glint * vec3(.020, .060, .055) + edge * vec3(.02, .10, .09), 1);
 #elif defined(ICE)
     if (k < .5 || m.g < k || m.r == k) discard;
     vec4 c = vec4(mix(vec3(.42, .80, .95), vec3(.62, .92, 1.), smoothstep(.6, .9, k)) + glint * .3 + edge * .4, .86 + edge * .14);
@@ -97,7 +97,7 @@ void main() {
     if (k < .5 || max(m.r, m.g) == k) discard;
     float w = sin(p.x * 5. + fTime * 1.5) * sin(p.y * 6. - fTime * 1.2);
     vec4 c = vec4(mix(vec3(.24, .86, .96), vec3(.06, .58, .82), smoothstep(.52, .9, k)) + glint * .3, .80);
-    c = mix(c, vec4(.92, 1., 1., .95), max(edge, smoothstep(.02, .0, abs(k - .68 + w * .03)) * .5));
+    c = mix(c, vec4(.92, 1., 1., .95), max(edge, .5 - .5 * smoothstep(0., .02, abs(k - .68 + w * .03))));
 #endif
 #endif
     oColor = vec4(shown(c.rgb * light()) * c.a, c.a);

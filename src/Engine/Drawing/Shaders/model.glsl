@@ -192,9 +192,6 @@ uniform float _ProbeScaler, _LumLerp;       // how strongly the sky is reflected
 #endif
 
 void main() {
-#ifdef DISSOLVE
-    if (left() < 0.) discard;
-#endif
     // Between vertices the interpolated normal is too short, and so is everything computed from it.
     float longer = inversesqrt(dot(vNormal, vNormal));
     vec3 n = vNormal * longer, facing = vFacing * longer;
@@ -216,6 +213,9 @@ void main() {
 #endif
     vec4 seen = changed(c, e);
     oColor = vec4(sqrt(max(seen.rgb, 0.)) * seen.a, seen.a);
+#ifdef DISSOLVE
+    if (left() < 0.) discard;       // last, because the texture's mip level is only defined while the neighbouring pixels are drawn as well
+#endif
 }
 #endif
 #endif
