@@ -43,20 +43,28 @@ static class Operation
     public static void Query<T>(string name, int reqType, RequestData request, Action<T?, int>? callback, string? log = null)
         where T : ResponseData
     {
-        var (connection, cookie) = (ConnectManager.Instance, MeManager.Instance.PlayerCookie);
+        var (connection, playerId) = (ConnectManager.Instance, MeManager.Instance.PlayerId);
         connection.OnReConnectPlayerSuccess += Ask;
+        // After a restart of the server, the client logs in again.
+        connection.OnConnectPlayerSuccess += Ask;
         Ask();
 
         void Ask()
         {
-            if (cookie == MeManager.Instance.PlayerCookie) Send<T>(name, reqType, request, Answer, log);
-            else connection.OnReConnectPlayerSuccess -= Ask;
+            if (playerId == MeManager.Instance.PlayerId) Send<T>(name, reqType, request, Answer, log);
+            else Forget();
         }
 
         void Answer(T? reply, int errCode)
         {
-            connection.OnReConnectPlayerSuccess -= Ask;
+            Forget();
             if (errCode == 0) callback?.Invoke(reply, 0);
+        }
+
+        void Forget()
+        {
+            connection.OnReConnectPlayerSuccess -= Ask;
+            connection.OnConnectPlayerSuccess -= Ask;
         }
     }
 

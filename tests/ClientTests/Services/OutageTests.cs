@@ -525,10 +525,10 @@ public class OutageTests
         Assert.Empty(game.Errors);
     }
 
-    [Fact]
-    public void A_list_that_was_opened_while_the_connection_broke_is_filled_afterwards()
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_list_that_was_opened_while_the_connection_broke_is_filled_afterwards(bool restartsServer)
     {
-        using var game = new RunningGame();
+        using var game = new RunningGame(isFriendServer: true);
         game.LogIn();
         var ben = game.NewPlayer("ben").LogIn();
         Assert.Equal(0, ben.Rename("Benno"));
@@ -537,7 +537,12 @@ public class OutageTests
         game.Network.SetConditions(60);
         WindowManager.Instance.Popup(WindowName.FRIEND_PANEL);
         game.Run(0.1);
-        BreakConnection();
+        if (restartsServer)
+        {
+            game.StopServer();
+            game.StartServer();
+        }
+        else BreakConnection();
         game.Run(3);
         Assert.Equal(["Benno"], Scenes.All<FriendsUnit>().Select(friend => friend.myName.Content));
         Assert.Empty(game.Errors);
