@@ -177,8 +177,8 @@ public sealed class DrawPanel : Component
     // The window is still open if the connection was lost or a match has started.
     protected override void WhenDestroyed()
     {
-        if (Obj.Active && myHistory.DirtySinceLastSave)
-            MeManager.Instance.InterruptedDrawing = new(owner, Image, myColorPicker.GetColors(), mySaver);
+        if (Obj.Active && Image is { myHistory.DirtySinceLastSave: true } drawing)
+            MeManager.Instance.InterruptedDrawing = new(owner, drawing, myColorPicker.GetColors(), mySaver);
     }
 
     void Init(DrawImage image, List<int>? colours, IDrawSaver saver)
