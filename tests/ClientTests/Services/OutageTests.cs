@@ -525,6 +525,29 @@ public class OutageTests
         Assert.Empty(game.Errors);
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_list_that_was_opened_while_the_connection_broke_is_filled_afterwards(bool restartsServer)
+    {
+        using var game = new RunningGame(isFriendServer: true);
+        game.LogIn();
+        var ben = game.NewPlayer("ben").LogIn();
+        Assert.Equal(0, ben.Rename("Benno"));
+        OperPlayerFollowAdd.DoOperation(ben.Id);
+        game.Run(1);
+        game.Network.SetConditions(60);
+        WindowManager.Instance.Popup(WindowName.FRIEND_PANEL);
+        game.Run(0.1);
+        if (restartsServer)
+        {
+            game.StopServer();
+            game.StartServer();
+        }
+        else BreakConnection();
+        game.Run(3);
+        Assert.Equal(["Benno"], Scenes.All<FriendsUnit>().Select(friend => friend.myName.Content));
+        Assert.Empty(game.Errors);
+    }
+
     [Theory]
     [InlineData(0.1), InlineData(1)]
     public void A_player_whose_connection_breaks_after_accepting_an_invitation_is_in_the_room(double seconds)
