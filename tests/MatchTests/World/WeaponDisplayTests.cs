@@ -139,6 +139,20 @@ public class WeaponDisplayTests : MatchTest
     }
 
     [Fact]
+    public void A_shield_repaired_while_it_flashes_looks_whole_afterwards()
+    {
+        var lid = (WeaponShield)Hold(309);
+        var look = lid.ShieldQualityStateRenderer!;
+        lid.SetShieldQuality(5);
+        Run(Frame);
+        var flash = FlashObject.Create(look);
+        lid.SetShieldQuality(lid.GetMaxShieldQuality());
+        ShaderEffect.Destroy(flash);
+        Run(Frame);
+        Assert.Equal(Colour.White, look.Material!.GetColour("_TintColor"));
+    }
+
+    [Fact]
     public void A_breakable_weapon_plays_each_stage_of_damage_once()
     {
         var crate = Enter<WeaponBreakable>(327);
