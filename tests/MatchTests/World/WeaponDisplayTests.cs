@@ -139,6 +139,20 @@ public class WeaponDisplayTests : MatchTest
     }
 
     [Fact]
+    public void A_shield_repaired_while_it_flashes_looks_whole_afterwards()
+    {
+        var lid = (WeaponShield)Hold(309);
+        var look = lid.ShieldQualityStateRenderer!;
+        lid.SetShieldQuality(5);
+        Run(Frame);
+        var flash = FlashObject.Create(look);
+        lid.SetShieldQuality(lid.GetMaxShieldQuality());
+        ShaderEffect.Destroy(flash);
+        Run(Frame);
+        Assert.Equal(Colour.White, look.Material!.GetColour("_TintColor"));
+    }
+
+    [Fact]
     public void A_breakable_weapon_plays_each_stage_of_damage_once()
     {
         var crate = Enter<WeaponBreakable>(327);
@@ -249,8 +263,22 @@ public class WeaponDisplayTests : MatchTest
         Run(2 * Frame);
         Assert.True(IsHumming());
         Assert.Empty(Errors);
+    }
 
-        static bool IsHumming() => Scenes.All<SoundTrigger>().Any(sound => sound.myAudioSource is { Loop: true, IsPlaying: true });
+    static bool IsHumming() =>
+        Scenes.All<AudioSource>().Any(static sound => sound is { Loop: true, IsPlaying: true } && sound.Obj.Path.Contains("Held"));
+
+    [Theory]
+    [InlineData(308)]
+    [InlineData(311)]
+    public void A_weapon_taken_out_of_earshot_hums_when_its_holder_comes_near(int weapon)
+    {
+        var enemy = new SampleMatch.Toy { ClassId = 110, Faction = 1, Pos = new(12, 0, 0), Weapon = weapon };
+        EnterSample(new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110, Pos = new(-12, 0, 0) }, enemy] }, 0.5);
+        Toy(1).SetPosition(Me.Obj.Position + Vector3.UnitX);
+        Run(0.1);
+        Assert.True(IsHumming());
+        Assert.Empty(Errors);
     }
 
     [Theory]
