@@ -211,6 +211,36 @@ public class WeaponDisplayTests : MatchTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_toy_still_aims_when_the_effect_of_drawing_the_bow_has_ended()
+    {
+        var bow = Hold(306);
+        var drawing = TriggerManager.Play(33060, Me.Obj);
+        Run(0.3);
+        Do(Me, new AimActionEntity { WeaponId = bow.myEntity!.Id });
+        TriggerManager.EndTrigger(drawing);
+        Run(0.5);
+        Assert.Equal("aim_gun", Me.myAnimationController.myAnimator.GetCurrentState().Name);
+        Me.myActionAgent.EndActionByType(MyActionType.Aim, true);
+        Run(0.5);
+        Assert.Equal("idle_gun", Me.myAnimationController.myAnimator.GetCurrentState().Name);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_dancing_toy_that_attacks_stops_dancing_and_takes_out_its_weapon()
+    {
+        var pan = Hold(301);
+        Receive<MsgExtraAnimation>(new ExtraAnimationMsg { CharacterId = Me.myEntity!.Id, AnimationId = 1102 });
+        Run(0.5);
+        Assert.False(pan.Visible);
+        Do(Me, MyActionType.MovableSkill);
+        Assert.True(pan.Visible);
+        Run(0.5);
+        Assert.Equal((true, "idle_one"), (pan.Visible, Me.myAnimationController.myAnimator.GetCurrentState().Name));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The server may end only one of two linked actions.</summary>
     [Fact]
     public void When_a_toy_stops_aiming_hiding_or_holding_the_linked_action_of_the_weapon_ends_too()

@@ -13,6 +13,11 @@ public class AimAction : CharacterAction
         if (myWeapon.myAnimStateName != "") myCharacter!.myAnimationController.CrossFade(myWeapon.myAnimStateName, 0, 0, 0);
     }
 
+    /// <summary>
+    /// Keeps the pose: the effect of drawing the weapon uses the same parameter, and ends when the character is already aiming.
+    /// </summary>
+    protected override void UpdateImpl() => Set(true);
+
     protected override void EndImpl(bool isBreak, BaseAction? nextAction) => Set(false);
 
     void Set(bool isAiming)
