@@ -270,17 +270,31 @@ public class WeaponDisplayTests : MatchTest
     public void A_humming_weapon_is_silent_as_soon_as_it_has_left_the_hand(int weapon, bool isLaidDown)
     {
         var held = Hold(weapon);
-        Assert.True(IsHumming());
+        Assert.True(IsHumming);
         if (isLaidDown) EndAt(held, held.myActionAgent.myCurrentActionList[0].myCookie, Vector3.Zero);
         else Do(held, new WeaponSparedActionEntity { CharacterId = Me.myEntity!.Id });
         Run(2 * Frame);
-        Assert.False(IsHumming());
+        Assert.False(IsHumming);
         Do(held, new WeaponArmedActionEntity { CharacterId = Me.myEntity!.Id });
         Run(2 * Frame);
-        Assert.True(IsHumming());
+        Assert.True(IsHumming);
         Assert.Empty(Errors);
+    }
 
-        static bool IsHumming() => Scenes.All<SoundTrigger>().Any(sound => sound.myAudioSource is { Loop: true, IsPlaying: true });
+    static bool IsHumming => Scenes.Find("Held(Clone)")?.Get<AudioSource>() is { Loop: true, IsPlaying: true };
+
+    /// <summary>Other sounds that begin too far away are never played.</summary>
+    [Fact]
+    public void A_hair_dryer_that_was_picked_up_far_away_hums_when_it_comes_near()
+    {
+        var enemy = new SampleMatch.Toy { ClassId = 110, Faction = 1, Pos = new(6, 0, 0), Weapon = 311 };
+        EnterSample(new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110, Pos = new(-6, 0, 0) }, enemy] }, 0.5);
+        var dryer = Toy(1).myEquipAgent.myWeapon!;
+        dryer.OnArmEnd();
+        dryer.OnArmed();
+        Run(0.5);
+        Assert.True(IsHumming);
+        Assert.Empty(Errors);
     }
 
     [Theory]
