@@ -11,7 +11,9 @@ namespace MatchTests;
 /// </summary>
 public class OverlapTests
 {
-    /// <param name="Begin">The last argument is the duration of a status, in seconds. Everything else lasts until <paramref name="End"/>.</param>
+    /// <param name="Begin">
+    /// The last argument is the duration of a status, in seconds. Everything else lasts until <paramref name="End"/>.
+    /// </param>
     /// <param name="Weapon">The weapon that it needs; 0 for none.</param>
     /// <param name="CanLast">Whether it can last longer than the other thing.</param>
     sealed record Event(
@@ -27,11 +29,13 @@ public class OverlapTests
         Status<FrozenActionEntity>("frozen", MyActionType.Freeze, 41008),
         Status<HideActionEntity>("hidden", MyActionType.Hide, 0),
         Status<StatusActionEntity>("burning", MyActionType.Status, 41015),
-        new("running", (match, toy, _) => match.Movement.Walk(toy, Vector3.UnitX), (match, toy) => match.Movement.Stop(toy), CanLast: false),
+        new("running",
+            (match, toy, _) => match.Movement.Walk(toy, Vector3.UnitX), (match, toy) => match.Movement.Stop(toy), CanLast: false),
         new("dancing", Dance, (match, toy) => match.Movement.Turn(toy, Vector3.UnitX), CanLast: false),
         new("guarding", (match, toy, _) => match.Buttons.AttackDown(toy, toy.Rot), ReleaseAttack, Weapon: 309),
         new("aiming", (match, toy, _) => match.Buttons.AttackDown(toy, toy.Rot), ReleaseAttack, Weapon: 306),
-        new("under a box", (match, toy, _) => match.Buttons.AttackUp(toy, toy.Rot), (match, toy) => match.Buttons.AttackUp(toy, toy.Rot), 310),
+        new("under a box",
+            (match, toy, _) => match.Buttons.AttackUp(toy, toy.Rot), (match, toy) => match.Buttons.AttackUp(toy, toy.Rot), Weapon: 310),
         new("hitting", (match, toy, _) => match.Buttons.AttackUp(toy, toy.Rot), Weapon: 301, CanLast: false),
         new("throwing", (match, toy, _) => match.Buttons.Throw(toy, toy.Rot), Weapon: 304, CanLast: false),
         new("dodging", (match, toy, _) => match.Buttons.Skill(toy, 1, toy.Rot), CanLast: false),
@@ -100,9 +104,10 @@ public class OverlapTests
             Do(() => next.Begin(match, toy, next == lasting ? LastingSeconds : BriefSeconds), 0.4);
         var brief = first == lasting ? second : first;
         Do(() => brief.End?.Invoke(match, toy), 2.5);
-        var result = (string.Join(' ', toy.ActionHandler!.Actions.Select(action => action!.ActionType).Order()), Describe(MeManager.MainCharacter!));
+        var running = string.Join(' ', toy.ActionHandler!.Actions.Select(action => action!.ActionType).Order());
+        var look = Describe(MeManager.MainCharacter!);
         Do(() => lasting.End?.Invoke(match, toy), 0.3);
-        return result;
+        return (running, look);
 
         void Do(Action work, double seconds)
         {
@@ -113,11 +118,12 @@ public class OverlapTests
 
     static string Describe(MyCharacter toy)
     {
+        var pose = toy.myAnimationController.myAnimator.GetCurrentState().Name;
         var weapon = toy.myEquipAgent.myWeapon;
         var effects = Scenes.All<TriggerInfo>().Where(effect => effect.mySource == toy.Obj).Select(effect => effect.Obj.Name).Order();
-        var materials = toy.myBodyAgent.GetCurrentRenderers().SelectMany(body => body.SharedMaterials).Select(material => material.ShaderName);
-        return $"{toy.myAnimationController.myAnimator.GetCurrentState().Name} {(toy.Visible ? "visible" : "invisible")} "
-            + $"{weapon?.myClassId} {(weapon?.Visible == false ? "invisible" : "")} in {weapon?.Obj.Parent?.Name}, "
-            + $"effects {string.Join(' ', effects)}, drawn as {string.Join(' ', materials)}, {(toy.myMoveAgent.GetMoveEnable() ? "free" : "fixed")}";
+        var shaders = toy.myBodyAgent.GetCurrentRenderers().SelectMany(body => body.SharedMaterials).Select(each => each.ShaderName);
+        return $"{pose}, visible {toy.Visible}, can move {toy.myMoveAgent.GetMoveEnable()}, "
+            + $"weapon {weapon?.myClassId} visible {weapon?.Visible} in {weapon?.Obj.Parent?.Name}, "
+            + $"effects {string.Join(' ', effects)}, drawn as {string.Join(' ', shaders)}";
     }
 }

@@ -34,7 +34,8 @@ public class StatusAction : TimedAction
     protected override void UpdateImpl()
     {
         if (!ControlsPose || myEffect.IsAlive() || myCharacter is not { myAnimationController.IsIdle: true }) return;
-        myEffect = TriggerManager.Play(myStatusEntity.EffectID, myObject.Obj, TimeManager.Instance.CalcTimeElapsed(myStatusEntity.StartTime));
+        var elapsed = TimeManager.Instance.CalcTimeElapsed(myStatusEntity.StartTime);
+        myEffect = TriggerManager.Play(myStatusEntity.EffectID, myObject.Obj, elapsed);
     }
 
     public override void ClearOnDestroy()
