@@ -259,7 +259,9 @@ public class OutageTests
         using var game = new RunningGame();
         game.LogIn();
         var elsewhere = game.NewPlayer("anna", PasswordStore.Find("anna")!).LogIn();
-        game.Until(() => RunningGame.Message != null, "The message");
+        game.Until(() => RunningGame.Message != null, "The message", checkInterval: 0.03);
+        // A key that the player presses just then was meant for something else.
+        game.Tap(Key.Escape, 0.03);
         Assert.Equal(Text("msg_kick"), RunningGame.Message);
         MessageDialog.Popup("Something else happens at the same time.");
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);

@@ -16,7 +16,7 @@ public sealed class PopupWindow : Component, ILineEnd
     /// <summary>Whether a click outside the window closes it.</summary>
     public bool myAutoClose;
 
-    /// <summary>Whether other players open the window, at any moment.</summary>
+    /// <summary>Whether the window can open at any moment, for example because of what other players do.</summary>
     public bool myOpensUnasked;
 
     /// <summary>Priority of the window while it is queued.</summary>
