@@ -190,19 +190,25 @@ public sealed class DataTests : IDisposable
         foreach (var accident in accidents)
         {
             CreateAccounts();
+            var copy = folder.CreateSubdirectory(accident).FullName;
             using (var store = DataStore.Open(MainFile))
             {
                 // SQLite keeps the file in memory until somebody else changes it.
                 TestWorld.ChangeAccounts(folder.FullName, "UPDATE accounts SET record = replace(record, 'y', 'z') WHERE id = 1");
                 Damage(MainFile, accident);
-                for (var id = 1; id <= AccountCount; id++) store.Accounts.Edit(id);
+                for (var id = 1; id <= AccountCount; id++) store.Accounts.Edit(id).Password = "older";
                 store.Commit();
                 store.Maintain();
+                for (var id = 1; id <= AccountCount; id++) store.Accounts.Edit(id).Password = latestPassword;
+                store.Commit();
+                foreach (var end in (string[])["", "-wal"]) File.Copy(TwinFile + end, Path.Combine(copy, Path.GetFileName(TwinFile) + end));
             }
             Assert.True(errors.Count == 1, accident);
             File.Delete(TwinFile);
             using (var store = DataStore.Open(MainFile)) AssertComplete(store);
             Assert.Single(errors);
+            // If the server is killed after that, the second file contains the latest changes, too.
+            using (var store = DataStore.Open(Path.Combine(copy, "server.db"))) AssertComplete(store);
         }
     }
 

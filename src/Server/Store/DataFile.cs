@@ -28,9 +28,6 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
 
     public string Path => path;
 
-    /// <summary>The new name of a file that is set aside now.</summary>
-    string BrokenPath => $"{path}.broken-{Host.Current.Time.GetLocalNow():yyyyMMdd-HHmmss}";
-
     /// <summary>The number of the last commit in the file, or 0 if it can't be read or an older version of the game wrote the file.</summary>
     public int LastCommit { get; private set; }
 
@@ -58,9 +55,10 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
             if (!Exists()) throw new InvalidDataException("it was missing or empty");
             if (HasForeignLog())
             {
-                File.Move(path + "-wal", BrokenPath + "-wal");
-                Host.Current.Log.Warning($"{path}-wal contains changes to a newer version of {path}, so the server doesn't use it, and keeps it "
-                    + "with \"broken\" in its name.");
+                // If the file itself is set aside as well, the log must not have its name, or SQLite would apply it there.
+                File.Move(path + "-wal", GetBrokenPath(path + "-wal"));
+                Host.Current.Log.Warning($"{path}-wal contains changes to a newer version of {path}, so the server doesn't use it, and keeps "
+                    + "it with \"broken\" in its name.");
             }
             Connect();
             var version = Convert.ToInt32(Execute(database!, "PRAGMA user_version"));
@@ -108,6 +106,9 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
         }
     }
 
+    /// <summary>Returns the new name of a file that is set aside now.</summary>
+    static string GetBrokenPath(string file) => $"{file}.broken-{Host.Current.Time.GetLocalNow():yyyyMMdd-HHmmss}";
+
     /// <summary>Whether the path exists. An empty file doesn't count, because SQLite treats it as a new database.</summary>
     public bool Exists() => Directory.Exists(path) || new FileInfo(path) is { Exists: true, Length: > 0 };
 
@@ -135,7 +136,7 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
     public void Replace(IEnumerable<StoredRecord> records, int commit)
     {
         var newPath = path + ".new";
-        var oldPath = BrokenPath;
+        var oldPath = GetBrokenPath(path);
         try
         {
             File.Delete(newPath);

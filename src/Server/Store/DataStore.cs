@@ -182,7 +182,10 @@ sealed class DataStore : IDisposable
     public void Maintain()
     {
         if (!main.Exists()) ReplaceMain("it was deleted");
-        if (twinFailureTime is { } time ? Host.Current.Time.GetElapsedTime(time) > TwinRetryInterval : !twin.Exists())
+        // A main file that is written again gets a new commit number. The twin needs the same one, because the next start ignores a
+        // write-ahead log that skips a number.
+        var isTwinOutdated = !twin.Exists() || twin.LastCommit != main.LastCommit;
+        if (twinFailureTime is { } time ? Host.Current.Time.GetElapsedTime(time) > TwinRetryInterval : isTwinOutdated)
             WriteTwin(() => twin.Replace(Records, main.LastCommit));
         main.Checkpoint();
         twin.Checkpoint();

@@ -78,7 +78,7 @@ public sealed partial class ShaderTests : IDisposable
             }
             foreach (var mesh in (ShaderFeatures[])[0, ShaderFeatures.Skin])
             {
-                yield return ("toy", mesh | ShaderFeatures.Shadow);
+                yield return ("model", mesh | ShaderFeatures.Shadow);
                 foreach (var texture in (ShaderFeatures[])[0, ShaderFeatures.Textured])
                     foreach (var detail in (ShaderFeatures[])[ShaderFeatures.Simple, 0, ShaderFeatures.Fine])
                     {

@@ -16,8 +16,8 @@ public sealed class TutorialHint : Component
         var panel = TutorialPanel.Instance;
         var isVisible = panel == null || panel.NeedsWeapon == myForWeapon;
         foreach (var part in myParts) part.Active = isVisible;
-        // A button isn't highlighted without its hint. Players who have already thrown the weapon know the button, so the screen doesn't get
-        // dark while they aim again.
+        // A button isn't highlighted without its hint. Players who have already thrown the weapon know the button, so the screen doesn't
+        // get dark while they aim again.
         if ((!isVisible || panel?.WasUnarmed == true) && Obj.Parent is { } button) GlobalUIManager.Instance?.UnfocusUI(button);
     }
 }
