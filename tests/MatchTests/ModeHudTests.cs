@@ -239,7 +239,14 @@ public class ModeHudTests : MatchTest
         Me.myCharacterEntity!.Money = 10;
         Me.SetPosition(stand.Obj.Position + new Vector3(0, 0, 1.5f));
         Receive<MsgGamePhaseStartTime>(new GameLongMsg { Val = TimeManager.Instance.GetTime() });
-        Run(2.5);
+        Run(0.5);
+        Assert.Single(Scenes.All<AttachExpMessageUI>());
+        // A partner buys the goods before the player has read the hint, so it appears again with the next ones.
+        ((AutoStoreInTypeEntity)stand.myStoreEntity).GoodsClassId = 0;
+        Run(2 * Frame);
+        Assert.Empty(Scenes.All<AttachExpMessageUI>());
+        ((AutoStoreInTypeEntity)stand.myStoreEntity).GoodsClassId = 301;
+        Run(2);
         Assert.Equal((true, false, "8"), (clock.myShops.Active, clock.myFight.Active, clock.mySeconds.Content));
         Assert.Equal(LanguageManager.Instance.GetText("shop_hint"), Scenes.All<AttachExpMessageUI>().Single().Message);
         // Walking away closes the hint for good.
