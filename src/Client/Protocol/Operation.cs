@@ -36,6 +36,38 @@ static class Operation
         callback?.Invoke(reply, 0);
     }, log);
 
+    /// <summary>
+    /// Requests the content of a list. If the connection is lost before the answer, the request is repeated over the next one, because the
+    /// list would stay empty otherwise. Errors are only logged.
+    /// </summary>
+    public static void Query<T>(string name, int reqType, RequestData request, Action<T?, int>? callback, string? log = null)
+        where T : ResponseData
+    {
+        var (connection, playerId) = (ConnectManager.Instance, MeManager.Instance.PlayerId);
+        connection.OnReConnectPlayerSuccess += Ask;
+        // After a restart of the server, the client logs in again.
+        connection.OnConnectPlayerSuccess += Ask;
+        Ask();
+
+        void Ask()
+        {
+            if (playerId == MeManager.Instance.PlayerId) Send<T>(name, reqType, request, Answer, log);
+            else Forget();
+        }
+
+        void Answer(T? reply, int errCode)
+        {
+            Forget();
+            if (errCode == 0) callback?.Invoke(reply, 0);
+        }
+
+        void Forget()
+        {
+            connection.OnReConnectPlayerSuccess -= Ask;
+            connection.OnConnectPlayerSuccess -= Ask;
+        }
+    }
+
     /// <summary>Creates a callback that logs the result code and passes on the response.</summary>
     public static NetCore.NetCallBack CreateCallback<T>(string name, Action<T?, int>? callback) where T : ResponseData => (data, errCode) =>
     {

@@ -51,9 +51,9 @@ public static class OperPlayerGetFriends
 {
     public static void DoOperation(
         int playerId, int index, int count, FriendState friendState, Action<PlayerGetFriendsResponse?, int>? callback = null) =>
-        Operation.Do(nameof(OperPlayerGetFriends), ReqType.PLAYER_GET_FRIENDS,
+        Operation.Query(nameof(OperPlayerGetFriends), ReqType.PLAYER_GET_FRIENDS,
             new PlayerGetFriendsRequest { PlayerID = playerId, Index = index, PageCount = count, FriendState = friendState }, callback,
-            log: $"{nameof(OperPlayerGetFriends)} index:{index} count:{count}", quiet: true);
+            log: $"{nameof(OperPlayerGetFriends)} index:{index} count:{count}");
 }
 
 public static class OperPlayerSearch
@@ -77,15 +77,19 @@ public static class OperPlayerGetInfo
     /// <param name="quiet">
     /// Whether to hide errors. Meant for requests that fill a list; after a click, the player must see the error.
     /// </param>
-    public static void DoOperation(List<int> queryPlayerList, Action<List<PlayerBriefInfo>>? callback, bool quiet = false) =>
-        Operation.Do<PlayerInfoGetResponse>(nameof(OperPlayerGetInfo), ReqType.PLAYER_INFO_GET,
-            new PlayerInfoGetRequest { IdList = queryPlayerList },
-            (reply, _) =>
-            {
-                var knownIds = queryPlayerList.Where(reply!.InfoList.ContainsKey);
-                callback?.Invoke([.. knownIds.Select(id => reply.InfoList[id])]);
-            },
-            log: $"{nameof(OperPlayerGetInfo)} queryCount:{queryPlayerList.Count}", quiet: quiet);
+    public static void DoOperation(List<int> queryPlayerList, Action<List<PlayerBriefInfo>>? callback, bool quiet = false)
+    {
+        var request = new PlayerInfoGetRequest { IdList = queryPlayerList };
+        var log = $"{nameof(OperPlayerGetInfo)} queryCount:{queryPlayerList.Count}";
+        if (quiet) Operation.Query<PlayerInfoGetResponse>(nameof(OperPlayerGetInfo), ReqType.PLAYER_INFO_GET, request, Answer, log);
+        else Operation.Do<PlayerInfoGetResponse>(nameof(OperPlayerGetInfo), ReqType.PLAYER_INFO_GET, request, Answer, log: log);
+
+        void Answer(PlayerInfoGetResponse? reply, int errCode)
+        {
+            var knownIds = queryPlayerList.Where(reply!.InfoList.ContainsKey);
+            callback?.Invoke([.. knownIds.Select(id => reply.InfoList[id])]);
+        }
+    }
 }
 
 /// <summary>Requests which players are online and which are in a match.</summary>
@@ -103,13 +107,12 @@ public static class OperPlayerGetStatus
 public static class OperPlayerTopGet
 {
     public static void DoOperation(TopType topType, Action<IntArrayResponse?, int>? callback = null) =>
-        Operation.Do(nameof(OperPlayerTopGet), ReqType.PLAYER_TOP_GET, new IntRequest { Val = (int)topType }, callback, quiet: true);
+        Operation.Query(nameof(OperPlayerTopGet), ReqType.PLAYER_TOP_GET, new IntRequest { Val = (int)topType }, callback);
 }
 
 public static class OperPlayerGetGameRecord
 {
     public static void DoOperation(List<int> gameClassId, Action<PlayerGetGameRecordResponse?, int>? callback = null) =>
-        Operation.Do(nameof(OperPlayerGetGameRecord), ReqType.PLAYER_GET_GAME_RECORD,
-            new PlayerGetGameRecordRequest { GameClassId = gameClassId }, callback,
-            quiet: true);
+        Operation.Query(nameof(OperPlayerGetGameRecord), ReqType.PLAYER_GET_GAME_RECORD,
+            new PlayerGetGameRecordRequest { GameClassId = gameClassId }, callback);
 }

@@ -83,6 +83,9 @@ public sealed partial class MeManager : Component
 
     public Team? Team { get; set; }
 
+    /// <summary>The drawing that the lobby opens again as soon as its player is back.</summary>
+    public InterruptedDrawing? InterruptedDrawing { get; set; }
+
     /// <summary>The mode of a match that the player can return to; less than 1 if there is none.</summary>
     public int ReEnterGameClassId { get; set; }
 

@@ -79,6 +79,8 @@ public sealed class DialogTests : InterfaceTest
 
         AccountPanel.Popup("Pip", "secret");
         MessageDialog.Popup("over");
+        // A message ignores keys until the player can have seen it.
+        Loop.Run(0.4);
         Answer(Key.Escape);
         Assert.Equal("AccountPanel", manager.GetTopWindow()!.Obj.Name);
         Answer(Key.Enter);

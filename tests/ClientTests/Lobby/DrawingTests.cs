@@ -304,6 +304,42 @@ public sealed class StudioTests : IDisposable
         Assert.Equal((drawn, (24, 16)), (Drawing.Texture.Pixels.ToArray().Count(pixel => pixel.A > 0), Studio.myDrawPad.PenPos));
     }
 
+    /// <summary>The player can't be asked whether to save when the server restarts or the leader of the team starts a match.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void An_interrupted_drawing_can_be_continued(bool byMatch)
+    {
+        DrawPanel.Popup(32, new DrawSaver());
+        game.Run(0.5);
+        Mouse(InputKind.PointerDown, new(0.5f));
+        Mouse(InputKind.PointerUp, new(0.5f));
+        game.Run(0.1);
+        Assert.Equal(1, CountDrawn());
+        if (byMatch)
+        {
+            game.Server.Start(Me.Id, 10);
+            game.WaitForMatch();
+            LobbyManager.Instance.ReturnToLobby();
+        }
+        else
+        {
+            game.StopServer();
+            game.StartServer();
+            game.Until(() => RunningGame.Message != null, "The message");
+            WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
+            game.LogIn();
+        }
+        game.Until(() => Scenes.Find<DrawPanel>() != null, "The drawing");
+        Assert.Equal(1, CountDrawn());
+        // A drawing that was given up doesn't come back.
+        Click(Studio.myCancelBtn);
+        Click(Scenes.Find<Button3Dialog>()!.myNoBtn!);
+        LobbyManager.Instance.ReturnToLobby();
+        game.Run(5);
+        Assert.Null(Scenes.Find<DrawPanel>());
+
+        static int CountDrawn() => Drawing.Texture.Pixels.ToArray().Count(pixel => pixel.A > 0);
+    }
+
     [Fact]
     public void Unsaved_changes_are_never_lost_without_a_question()
     {

@@ -125,6 +125,28 @@ public sealed class RoomTests : IDisposable
         int RobotButtons() => Room!.myAddRobotBtnList.Count(button => button.Obj.Active);
     }
 
+    [Theory, InlineData(Key.Enter), InlineData(Key.Escape)]
+    public void A_key_pressed_at_the_moment_when_a_question_appears_does_not_answer_it(Key key)
+    {
+        OpenRoom();
+        ben.Invite(MeManager.MainPlayer!.Id);
+        game.Until(() => Scenes.Find<InvitePanel>() != null, "The invitation", checkInterval: 0.03);
+        game.Tap(key, 0.03);
+        game.Run(0.5);
+        Assert.NotNull(Scenes.Find<InvitePanel>());
+        game.Tap(Key.Enter, 0.5);
+        Assert.Equal("ben me - - - - - -", Seats);
+
+        ben.RequestSeat(0, 1);
+        game.Until(() => MiniDialog.Instance!.myContent.Active, "The question", checkInterval: 0.03);
+        game.Tap(key, 0.03);
+        game.Run(0.5);
+        Assert.Equal(("ben me - - - - - -", null), (Seats, Scenes.Find<ConfirmDialog>()));
+        game.Tap(Key.Enter, 0.5);
+        Assert.Equal("me ben - - - - - -", Seats);
+        Assert.Empty(game.Errors);
+    }
+
     [Fact]
     public void Three_matches_in_a_row_can_be_started_from_the_same_room()
     {

@@ -112,6 +112,28 @@ public sealed class SmallWindowTests : IDisposable
         public void Dispose() => IsOff = true;
     }
 
+    /// <summary>A match can end while the player writes.</summary>
+    [Fact]
+    public void Unsent_feedback_is_kept_when_the_scene_changes()
+    {
+        game.LogIn();
+        Open().Text = "The duck hammer squeaks.";
+        LobbyManager.Instance.ReturnToLobby();
+        game.Run(2);
+        Assert.Equal("The duck hammer squeaks.", Open().Text);
+        Scenes.Find<FeedbackPanel>()!.mySubmit.Click();
+        LobbyManager.Instance.ReturnToLobby();
+        game.Run(2);
+        Assert.Equal("", Open().Text);
+
+        InputField Open()
+        {
+            WindowManager.Instance.Popup(WindowName.FEEDBACK_PANEL);
+            game.Run(0.1);
+            return Scenes.Find<FeedbackPanel>()!.myInputText;
+        }
+    }
+
     [Fact]
     public void Buttons_that_need_a_player_are_disabled_until_login()
     {

@@ -259,7 +259,9 @@ public class OutageTests
         using var game = new RunningGame();
         game.LogIn();
         var elsewhere = game.NewPlayer("anna", PasswordStore.Find("anna")!).LogIn();
-        game.Until(() => RunningGame.Message != null, "The message");
+        game.Until(() => RunningGame.Message != null, "The message", checkInterval: 0.03);
+        // A key that the player presses just then was meant for something else.
+        game.Tap(Key.Escape, 0.03);
         Assert.Equal(Text("msg_kick"), RunningGame.Message);
         MessageDialog.Popup("Something else happens at the same time.");
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
@@ -522,6 +524,29 @@ public class OutageTests
         BreakConnection();
         game.Until(() => MeManager.MainPlayer!.ExistCollection(100), "The new player data");
         Assert.Equal((false, 8000), (shop.myUnlockBtn.Obj.Active, slot.myKit.KitID));
+        Assert.Empty(game.Errors);
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_list_that_was_opened_while_the_connection_broke_is_filled_afterwards(bool restartsServer)
+    {
+        using var game = new RunningGame(isFriendServer: true);
+        game.LogIn();
+        var ben = game.NewPlayer("ben").LogIn();
+        Assert.Equal(0, ben.Rename("Benno"));
+        OperPlayerFollowAdd.DoOperation(ben.Id);
+        game.Run(1);
+        game.Network.SetConditions(60);
+        WindowManager.Instance.Popup(WindowName.FRIEND_PANEL);
+        game.Run(0.1);
+        if (restartsServer)
+        {
+            game.StopServer();
+            game.StartServer();
+        }
+        else BreakConnection();
+        game.Run(3);
+        Assert.Equal(["Benno"], Scenes.All<FriendsUnit>().Select(friend => friend.myName.Content));
         Assert.Empty(game.Errors);
     }
 

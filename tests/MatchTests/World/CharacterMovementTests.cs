@@ -208,4 +208,20 @@ public class CharacterMovementTests : MatchTest
         Run(0.2);
         Assert.True(prophet.Position.X < Me.Obj.Position.X);
     }
+
+    /// <summary>Otherwise a player who draws the bow on ice would stand elsewhere than on the server.</summary>
+    [Fact]
+    public void A_toy_that_slides_to_a_stop_halts_when_the_server_ends_its_run()
+    {
+        Enter(new Vector3(-3, 0, 1));
+        var run = Walk(Me, Vector3.UnitX);
+        Me.myActionAgent.DoAction(run);
+        Run(0.4);
+        Me.myMoveAgent.Stop(Me.Obj.Position, allowSlide: true);
+        var end = Me.Obj.Position;
+        Me.myActionAgent.EndActionByEndInfo(new MoveActionEndInfo { Cookie = run.Cookie, Pos = end });
+        Run(0.5);
+        Assert.InRange(Distance(end, Me.Obj.Position), 0, 0.05f);
+        Assert.Empty(Errors);
+    }
 }

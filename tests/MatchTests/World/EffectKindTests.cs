@@ -248,6 +248,31 @@ public class EffectKindTests : MatchTest
     }
 
     [Fact]
+    public void A_flat_toy_is_flat_again_after_a_short_stun()
+    {
+        Do(Me, new FlatActionEntity { ActionType = MyActionType.Flat, EffectID = 41005, Time = 3 });
+        Run(0.3);
+        Do(Me, new StatusActionEntity { ActionType = MyActionType.Stun, EffectID = 41001, Time = 0.5f });
+        Run(0.4);
+        Assert.Equal("stun", State);
+        Run(0.8);
+        Assert.Equal("flat", State);
+    }
+
+    [Fact]
+    public void A_toy_that_has_walked_with_a_raised_lid_still_holds_it_up()
+    {
+        Start(Template(With<AnimationDurationTrigger>(a => (a.myStateName, a.myParameterName) = ("guard_shield", "aim"))));
+        Run(0.3);
+        Me.myActionAgent.DoAction(Walk(Me, Vector3.UnitX));
+        Run(0.3);
+        Assert.StartsWith("run", State);
+        Me.myMoveAgent.Halt();
+        Run(0.8);
+        Assert.Equal("guard_shield", State);
+    }
+
+    [Fact]
     public void The_camera_returns_after_overlapping_zoom_effects()
     {
         var controller = FollowCameraController.Instance!;

@@ -139,6 +139,20 @@ public class WeaponDisplayTests : MatchTest
     }
 
     [Fact]
+    public void A_shield_repaired_while_it_flashes_looks_whole_afterwards()
+    {
+        var lid = (WeaponShield)Hold(309);
+        var look = lid.ShieldQualityStateRenderer!;
+        lid.SetShieldQuality(5);
+        Run(Frame);
+        var flash = FlashObject.Create(look);
+        lid.SetShieldQuality(lid.GetMaxShieldQuality());
+        ShaderEffect.Destroy(flash);
+        Run(Frame);
+        Assert.Equal(Colour.White, look.Material!.GetColour("_TintColor"));
+    }
+
+    [Fact]
     public void A_breakable_weapon_plays_each_stage_of_damage_once()
     {
         var crate = Enter<WeaponBreakable>(327);
@@ -211,6 +225,36 @@ public class WeaponDisplayTests : MatchTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_toy_still_aims_when_the_effect_of_drawing_the_bow_has_ended()
+    {
+        var bow = Hold(306);
+        var drawing = TriggerManager.Play(33060, Me.Obj);
+        Run(0.3);
+        Do(Me, new AimActionEntity { WeaponId = bow.myEntity!.Id });
+        TriggerManager.EndTrigger(drawing);
+        Run(0.5);
+        Assert.Equal("aim_gun", Me.myAnimationController.myAnimator.GetCurrentState().Name);
+        Me.myActionAgent.EndActionByType(MyActionType.Aim, true);
+        Run(0.5);
+        Assert.Equal("idle_gun", Me.myAnimationController.myAnimator.GetCurrentState().Name);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_dancing_toy_that_attacks_stops_dancing_and_takes_out_its_weapon()
+    {
+        var pan = Hold(301);
+        Receive<MsgExtraAnimation>(new ExtraAnimationMsg { CharacterId = Me.myEntity!.Id, AnimationId = 1102 });
+        Run(0.5);
+        Assert.False(pan.Visible);
+        Do(Me, MyActionType.MovableSkill);
+        Assert.True(pan.Visible);
+        Run(0.5);
+        Assert.Equal((true, "idle_one"), (pan.Visible, Me.myAnimationController.myAnimator.GetCurrentState().Name));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The server may end only one of two linked actions.</summary>
     [Fact]
     public void When_a_toy_stops_aiming_hiding_or_holding_the_linked_action_of_the_weapon_ends_too()
@@ -240,17 +284,31 @@ public class WeaponDisplayTests : MatchTest
     public void A_humming_weapon_is_silent_as_soon_as_it_has_left_the_hand(int weapon, bool isLaidDown)
     {
         var held = Hold(weapon);
-        Assert.True(IsHumming());
+        Assert.True(IsHumming);
         if (isLaidDown) EndAt(held, held.myActionAgent.myCurrentActionList[0].myCookie, Vector3.Zero);
         else Do(held, new WeaponSparedActionEntity { CharacterId = Me.myEntity!.Id });
         Run(2 * Frame);
-        Assert.False(IsHumming());
+        Assert.False(IsHumming);
         Do(held, new WeaponArmedActionEntity { CharacterId = Me.myEntity!.Id });
         Run(2 * Frame);
-        Assert.True(IsHumming());
+        Assert.True(IsHumming);
         Assert.Empty(Errors);
+    }
 
-        static bool IsHumming() => Scenes.All<SoundTrigger>().Any(sound => sound.myAudioSource is { Loop: true, IsPlaying: true });
+    static bool IsHumming => Scenes.Find("Held(Clone)")?.Get<AudioSource>() is { Loop: true, IsPlaying: true };
+
+    /// <summary>Other sounds that begin too far away are never played.</summary>
+    [Theory]
+    [InlineData(308)]
+    [InlineData(311)]
+    public void A_weapon_taken_out_of_earshot_hums_when_its_holder_comes_near(int weapon)
+    {
+        var enemy = new SampleMatch.Toy { ClassId = 110, Faction = 1, Pos = new(12, 0, 0), Weapon = weapon };
+        EnterSample(new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110, Pos = new(-12, 0, 0) }, enemy] }, 0.5);
+        Toy(1).SetPosition(Me.Obj.Position + Vector3.UnitX);
+        Run(0.1);
+        Assert.True(IsHumming);
+        Assert.Empty(Errors);
     }
 
     [Theory]

@@ -56,6 +56,22 @@ public class WearingTests : MatchTest
         Assert.Equal([], Errors);
     }
 
+    /// <summary>The item hops there from its wearer, so it is still elsewhere when it is taken off.</summary>
+    [Fact]
+    public void Leaves_stir_where_a_dropped_item_lands_and_not_where_its_wearer_stood()
+    {
+        Run(3);
+        var terrain = Game.GridTerrain!;
+        var grass = terrain.Grid2Vector(terrain.GridTerrainDict.First(cell => cell.Value.Info.Type == GridTerrainType.Grass).Key);
+        foreach (var (from, to) in new[] { (Vector3.Zero, grass), (grass, Vector3.Zero) })
+        {
+            Me.SetPosition(from);
+            EndAt(skates, PutOn().Cookie, to);
+            Run(1);
+            Assert.Equal(to == grass, Scenes.All<TriggerInfo>().Any(effect => effect.Obj.Name.StartsWith("InGrass")));
+        }
+    }
+
     [Fact]
     public void A_worn_item_disappears_with_its_wearer()
     {

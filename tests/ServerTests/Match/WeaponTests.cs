@@ -769,6 +769,27 @@ public class WeaponTests : Duel
         Assert.Null(match.Skills.Find((WeaponEntity)pan));
     }
 
+    /// <summary>The tap is retried until the toy holds the other weapon, whose button nobody releases any more.</summary>
+    [Theory]
+    [InlineData(306)]
+    [InlineData(309)]
+    public void A_tap_just_before_a_bow_or_lid_is_swapped_in_does_not_leave_it_raised(int weapon)
+    {
+        var (pan, spare) = EquipTwo(301, weapon);
+        Press(ReqType.GAME_BTN_ATTACK_UP);
+        world.Run(0.3);
+        anna.Send(ReqType.GAME_SWITCH_WEAPON, new GameRequestData());
+        world.Run(0.4);
+        Press(ReqType.GAME_BTN_ATTACK_DOWN);
+        world.Run(0.1);
+        Press(ReqType.GAME_BTN_ATTACK_UP);
+        world.Run(0.5);
+        Assert.Equal((spare.Id, pan.Id), (Anna.Weapon, Anna.SpareWeapon));
+        world.Run(1.5);
+        Assert.Null(match.Skills.Find((WeaponEntity)spare));
+        Assert.False(Anna.IsRunning(MyActionType.Aim));
+    }
+
     /// <summary>The foam of a bomb disappears together with its skill.</summary>
     [Fact]
     public void Foam_slows_toys_down_as_long_as_it_lies_there()

@@ -16,7 +16,7 @@ public class StatusAction : TimedAction
     protected StatusActionEntity myStatusEntity => (StatusActionEntity)myEntity;
 
     /// <summary>Whether its effect controls the toy's pose.</summary>
-    public bool ControlsPose => myEffect.IsAlive() && myEffect.Get<AnimatorTrigger>() != null;
+    public bool ControlsPose { get; private set; }
 
     protected override void StartImpl()
     {
@@ -25,6 +25,17 @@ public class StatusAction : TimedAction
         var elapsed = TimeManager.Instance.CalcTimeElapsed(myStatusEntity.StartTime);
         myEffect ??= TriggerManager.Play(myStatusEntity.EffectID, myObject.Obj, elapsed);
         if (myStatusEntity.UseGlobalEffect) myGlobalEffect ??= TriggerManager.Play(effects.GetStatusTrigger(myType), myObject.Obj, elapsed);
+        ControlsPose = myEffect?.Get<AnimatorTrigger>() != null;
+    }
+
+    /// <summary>
+    /// Shows the status again after a shorter one. Only one effect can control the pose, so the other effect has ended this one.
+    /// </summary>
+    protected override void UpdateImpl()
+    {
+        if (!ControlsPose || myEffect.IsAlive() || myCharacter is not { myAnimationController.IsIdle: true }) return;
+        var elapsed = TimeManager.Instance.CalcTimeElapsed(myStatusEntity.StartTime);
+        myEffect = TriggerManager.Play(myStatusEntity.EffectID, myObject.Obj, elapsed);
     }
 
     public override void ClearOnDestroy()

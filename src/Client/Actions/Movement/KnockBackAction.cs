@@ -38,11 +38,13 @@ public class KnockBackAction : CharacterAction
     }
 
     /// <summary>
-    /// False for characters that are flattened, stunned, swimming or hiding under a weapon: they keep that pose while pushed.
+    /// False for characters that are flattened, stunned, swimming, hiding under a weapon or holding up a lid: they keep that pose while
+    /// pushed.
     /// </summary>
     bool CanPlayKnockBack => !myActionAgent.IsCurrentActionType(MyActionType.Covered)
         && !myActionAgent.IsCurrentActionType(MyActionType.InDeepWater)
-        && !myActionAgent.GetActions<StatusAction>().Exists(status => status.ControlsPose);
+        && !myActionAgent.GetActions<StatusAction>().Exists(status => status.ControlsPose)
+        && !myActionAgent.GetActions<SkillAction>().Exists(skill => SkillInfo.Find(skill.GetSkillID()) is { IsSkillDown: true });
 
     protected override void UpdateImpl()
     {

@@ -36,7 +36,10 @@ public class MoveAction : CharacterAction
 
     void Stop()
     {
-        if (Agent.myMoving) Agent.Stop(myCharacter!.Obj.Position, allowSlide: false);
+        var pos = myCharacter!.Obj.Position;
+        if (Agent.myMoving) Agent.Stop(pos, allowSlide: false);
+        // The player has just released the key, so the character is already sliding here, but never will on the server.
+        else if (Agent.mySliding) Agent.EndSlide(pos);
     }
 }
 

@@ -18,6 +18,7 @@ public sealed class AnimationDurationTrigger : AnimatorTrigger
     /// <summary>The state that follows at the end.</summary>
     public string myAnimatorDefAnim = "";
     public bool myMutex = true;
+    bool isEnding;
 
     public void OnTriggerStart()
     {
@@ -27,6 +28,15 @@ public sealed class AnimationDurationTrigger : AnimatorTrigger
         if (myStateName != "") Play(myStateName, myUseWeaponPostfix, myTransitionTime, myLayer, myFastForwardTime);
         if (myTransitionTime == 0) myAnimator.Evaluate(0.02f);
         ApplySpeed();
+    }
+
+    public void OnTriggerFadeout(float seconds) => isEnding = true;
+
+    /// <summary>Resumes the state after another animation, for example when a character stops that has walked with a raised lid.</summary>
+    protected override void EachFrame()
+    {
+        if (isEnding || myStateName == "" || myLayer != 0 || mySourceCharacter is not { myAnimationController.IsIdle: true }) return;
+        Play(myStateName, myUseWeaponPostfix, myTransitionTime, myLayer, 0);
     }
 
     public void OnTriggerEnd()

@@ -118,6 +118,9 @@ public sealed class AnimationController : Component
         weapon.CrossFade("run", DEF_TRANSITION_TIME, 0);
     }
 
+    /// <summary>Whether the character only stands there, so that no action or effect controls its pose.</summary>
+    public bool IsIdle => !myAnimator.IsFading() && myAnimator.GetCurrentState().Name?.StartsWith("idle", StringComparison.Ordinal) == true;
+
     /// <summary>
     /// Updates the animation of a running character whose posture has changed, for example because it has thrown its weapon.
     /// </summary>

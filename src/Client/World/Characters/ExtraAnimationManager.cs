@@ -1,3 +1,4 @@
+using Common;
 using Engine;
 
 namespace Client;
@@ -42,14 +43,27 @@ public sealed class ExtraAnimationManager : Component
 
     public void AnimationStateEnter(MyCharacter character)
     {
-        DoExtraAnimationCharacterList.Add(character.myEntity!.Id);
+        if (DoExtraAnimationCharacterList.Add(character.myEntity!.Id)) character.myActionAgent.OnActionStart += EndForAction;
         character.myEquipAgent.myWeapon?.SetVisible(false, VisibleFlag.HIDE_WEAPON);
     }
 
     public void AnimationStateExit(MyCharacter character)
     {
         if (character.myEntity is not { } entity) return;
+        character.myActionAgent.OnActionStart -= EndForAction;
         DoExtraAnimationCharacterList.Remove(entity.Id);
+        character.myEquipAgent.myWeapon?.SetVisible(true, VisibleFlag.HIDE_WEAPON);
+    }
+
+    /// <summary>
+    /// Ends a gesture when its character does something that the exclusion table doesn't allow alongside it. An attack only animates the
+    /// upper body, so the character would otherwise continue to dance and strike with an invisible weapon.
+    /// </summary>
+    static void EndForAction(SceneObject obj, BaseAction action)
+    {
+        if (StateMutexManager.Instance.GetBehaviour(MyActionType.ExtraAnimation, action.myType) != ActionBehaviour.Immediate) return;
+        if (action.myObject is not MyCharacter character) return;
+        character.myAnimationController.myAnimator.SetBool(AnimationKey, false);
         character.myEquipAgent.myWeapon?.SetVisible(true, VisibleFlag.HIDE_WEAPON);
     }
 

@@ -57,7 +57,7 @@ public abstract class PickupObject : MyGameObject, IActionAgentObject, IGrassIdl
         GridTerrainGrassManager.Instance?.UnregisterGrassIdle(this);
 
     protected virtual void MyActionAgent_OnActionEnd(SceneObject obj, BaseAction? action, bool isBreak) =>
-        GridTerrainGrassManager.Instance?.RegisterGrassIdle(this);
+        GridTerrainGrassManager.Instance?.RegisterGrassIdle(this, action);
 
     /// <summary>Starts the effect that shows where the object lies in the grass.</summary>
     public void DoGrassIdleEffect()

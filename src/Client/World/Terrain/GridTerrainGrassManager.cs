@@ -36,11 +36,14 @@ public sealed class GridTerrainGrassManager : GameUIBase
     }
 
     /// <summary>Called when an object has come to rest.</summary>
-    public void RegisterGrassIdle(MyGameObject mgo)
+    /// <param name="endedAction">
+    /// The action that has ended, if any. If the server sent an end position, the object may still be on its way there.
+    /// </param>
+    public void RegisterGrassIdle(MyGameObject mgo, BaseAction? endedAction = null)
     {
         if (Terrain is not { } terrain) return;
         UnregisterGrassIdle(mgo);
-        var grid = terrain.Vector2Grid(mgo.Obj.Position);
+        var grid = terrain.Vector2Grid((endedAction?.myEndInfo as PosActionEndInfo)?.Pos ?? mgo.Obj.Position);
         cellsByObject[mgo] = grid;
         if (!myGrassIdleObject.ContainsKey(grid)) myGrassIdleObject[grid] = [];
         myGrassIdleObject[grid].Add(mgo);

@@ -106,7 +106,7 @@ partial class Weapon
 
     protected virtual void MyActionAgent_OnActionEnd(SceneObject obj, BaseAction? action, bool isBreak)
     {
-        GridTerrainGrassManager.Instance?.RegisterGrassIdle(this);
+        GridTerrainGrassManager.Instance?.RegisterGrassIdle(this, action);
         DoIdleEffect();
     }
 

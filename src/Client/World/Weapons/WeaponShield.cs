@@ -11,6 +11,9 @@ public sealed class WeaponShield : Weapon
 
     int myPreQuality = -1;
 
+    /// <summary>The material that shows this quality. When an effect on the shield begins or ends, the renderer gets another one.</summary>
+    Material? myPreMaterial;
+
     public MyWeaponShieldInfo myShieldInfo;
     public SceneObject? DamageEffect;
 
@@ -91,8 +94,8 @@ public sealed class WeaponShield : Weapon
     {
         if (ShieldQualityStateRenderer?.Material is not { } material || myShieldEntity is not { ShieldInfo.ShieldQuality: > 0 }) return;
         var quality = GetShieldQuality();
-        if (quality == myPreQuality) return;
-        myPreQuality = quality;
+        if (quality == myPreQuality && material == myPreMaterial) return;
+        (myPreQuality, myPreMaterial) = (quality, material);
         material.SetColour(Tint, Colour.Lerp(ShieldBrokenColor, Colour.White, (float)quality / GetMaxShieldQuality()));
     }
 }

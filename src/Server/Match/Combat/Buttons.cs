@@ -76,7 +76,19 @@ sealed class Buttons(Match match)
     int PressAttack(CharacterEntity toy, Quaternion rot, bool isAimed)
     {
         var hasSameWeapon = CreateSameWeaponCheck(toy);
-        return PressOrBuffer(toy, () => toy.Weapon < 1 || hasSameWeapon() ? Attack(toy, rot, isAimed) : 0);
+        return PressOrBuffer(toy, () => toy.Weapon < 1 || hasSameWeapon() ? TapAttack(toy, rot, isAimed) : 0);
+    }
+
+    /// <summary>
+    /// Attacks for a press that may already be over. If the toy has switched to a hold-to-use weapon since, the press counts as a tap,
+    /// because nothing would end the weapon's skill.
+    /// </summary>
+    int TapAttack(CharacterEntity toy, Quaternion rot, bool isAimed)
+    {
+        if (match.Holding.GetHeldWeapon(toy) is not { } weapon || match.Holding.GetUse(weapon) is var use && !use.LastsWhileHeld(toy))
+            return Attack(toy, rot, isAimed);
+        var nextSkill = ChargeSkillStep.GetChargedSkill(SkillInfo.Find(use.GetSkillId(toy))!, 0);
+        return nextSkill < 1 ? 0 : Strike(toy, weapon, nextSkill, rot, isAimed);
     }
 
     /// <summary>Attacks a target position, for weapons that need one.</summary>

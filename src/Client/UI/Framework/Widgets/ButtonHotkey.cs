@@ -24,7 +24,7 @@ public sealed class ButtonHotkey : Component
         if (key != Key.Escape && Focus.IsBusy()) return true;
         var found = enabledKeys.Find(hotkey => hotkey.myKeys.Contains(key) && hotkey.Obj.FindInParents<PopupWindow>() == window);
         if (found == null) return false;
-        found.myButton.Submitted();
+        if (window is not { IgnoresKeys: true }) found.myButton.Submitted();
         return true;
     }
 }

@@ -16,6 +16,9 @@ public sealed class PopupWindow : Component, ILineEnd
     /// <summary>Whether a click outside the window closes it.</summary>
     public bool myAutoClose;
 
+    /// <summary>Whether the window can open at any moment, for example because of what other players do.</summary>
+    public bool myOpensUnasked;
+
     /// <summary>Priority of the window while it is queued.</summary>
     public OrderedPopupPriority Priority { get; set; }
 
@@ -29,12 +32,16 @@ public sealed class PopupWindow : Component, ILineEnd
 
     public event Action<PopupWindow>? OnCloseEvent;
 
+    /// <summary>Whether the window doesn't catch pointers yet.</summary>
+    bool HasJustOpened => Obj.Get<Group>() is { Target: false };
+
+    /// <summary>Whether a key was meant for what was there before the window opened, so that it mustn't press a button here.</summary>
+    internal bool IgnoresKeys => myOpensUnasked && HasJustOpened;
+
     public void OnMaskClick()
     {
-        // Ignore clicks as long as the window doesn't catch pointers yet: they may be the second click of a double click on the button that
-        // opened it.
-        var hasJustOpened = Obj.Get<Group>() is { Target: false };
-        if (myAutoClose && !hasJustOpened) WindowManager.Instance.Close(Obj);
+        // A click right after the window has opened may be the second click of a double click on the button that opened it.
+        if (myAutoClose && !HasJustOpened) WindowManager.Instance.Close(Obj);
     }
 
     /// <summary>Called by the window manager when the window closes.</summary>

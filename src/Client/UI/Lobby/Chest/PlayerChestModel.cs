@@ -117,7 +117,7 @@ public sealed class PlayerChestModel : PlayerUIBase
     IEnumerator Replay(int before, int after)
     {
         yield return Wait.Until(static () => LobbyUIRoot.Instance is { Started: true } && !WindowManager.Instance.HasWindowPopup());
-        if (MeManager.MainPlayer!.Name == "")
+        if (MeManager.MainPlayer is not { Name: not "" })
         {
             Refresh(after);
             yield break;
@@ -143,7 +143,8 @@ public sealed class PlayerChestModel : PlayerUIBase
 
     void Refresh(int medals)
     {
-        var chests = MeManager.MainPlayer!.Chest;
+        // The player may be logged out while the medals are flying.
+        if (MeManager.MainPlayer is not { Chest: var chests }) return;
         var isFull = chests > 0 && medals >= Const.CHEST_NEED_MEDAL;
         myShowDisable.Active = chests == 0;
         myShowProgress.Active = chests > 0 && !isFull;

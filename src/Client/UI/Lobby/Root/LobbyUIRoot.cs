@@ -81,6 +81,7 @@ public sealed class LobbyUIRoot : PlayerUIBase
             openingRoom.Stop();
             openingRoom = Run(OpenRoom());
         });
+        Run(ContinueDrawing());
         Started = true;
         OnStarted?.Invoke();
         MyEventManager.FireLobbyUIInited();
@@ -130,6 +131,13 @@ public sealed class LobbyUIRoot : PlayerUIBase
             yield return Wait.Until(() => !WindowManager.Instance.HasWindowPopup() || MeManager.MainTeam?.Id != teamId);
         team.HasJustCreatedTeam = false;
         if (MeManager.MainTeam?.Id == teamId) team.PopupTeamPanel();
+    }
+
+    /// <summary>Opens an interrupted drawing again when all other windows are closed.</summary>
+    static IEnumerator ContinueDrawing()
+    {
+        yield return Wait.Until(() => !WindowManager.Instance.HasWindowPopup());
+        DrawPanel.PopupInterrupted();
     }
 
     /// <summary>Offers a return to a match that is still running, or shows why the player is no longer in it.</summary>

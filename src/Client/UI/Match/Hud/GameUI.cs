@@ -90,13 +90,17 @@ public abstract class GameUI : GameUIBase
         });
     }
 
-    /// <summary>Turns the winners to the camera and plays their victory poses.</summary>
+    /// <summary>
+    /// Turns the winners to the camera and plays their victory poses. A toy that hides under a box stays there, because its head would poke
+    /// out of the closed box.
+    /// </summary>
     static void Cheer(int winFaction)
     {
         var yaw = FollowCameraController.Instance?.mySetting.yaw ?? 0;
         foreach (var toy in MyGame.Instance?.myCharacters ?? [])
         {
             if (toy.Faction != winFaction || toy.MyCharacter is not { myActionAgent.IsCurrentDie: false } winner) continue;
+            if (winner.myActionAgent.IsCurrentActionType(MyActionType.Covered)) continue;
             winner.myMoveAgent.Turn(Base.Space.ToDirection(Base.Space.Rotation(0, yaw + 180, 0)), TurnSeconds);
             CompleteActionManager.Instance.PlayCompleteAction(winner.Obj, toy.WinActionId);
         }

@@ -51,6 +51,7 @@ public sealed class DrawPanel : Component
     int myScaleIndex;
     bool myIsMoveMode, myHasDrawn;
     double mySaveStart;
+    (int PlayerId, ServerConfig Server) owner;
 
     DrawImage Image => myDrawPad.myDrawImage;
     DrawHistroy myHistory => Image.myHistory;
@@ -71,6 +72,16 @@ public sealed class DrawPanel : Component
     /// <summary>Opens an existing drawing.</summary>
     public static void Popup(Texture texture, List<int> colours, IDrawSaver saver) =>
         WindowManager.Open<DrawPanel>().Init(new DrawImage(texture.Width, texture), colours, saver);
+
+    /// <summary>Continues with the player's interrupted drawing, if there is one.</summary>
+    public static void PopupInterrupted()
+    {
+        if (MeManager.Instance.InterruptedDrawing is not { } drawing || drawing.Owner != CurrentOwner) return;
+        MeManager.Instance.InterruptedDrawing = null;
+        WindowManager.Open<DrawPanel>().Init(drawing.Image, drawing.Colours, drawing.Saver);
+    }
+
+    static (int PlayerId, ServerConfig Server) CurrentOwner => (MeManager.Instance.PlayerId, ChannelManager.Instance.CurrentServer);
 
     protected override void WhenCreated()
     {
@@ -163,9 +174,16 @@ public sealed class DrawPanel : Component
         Move(false);
     }
 
+    // The window is still open if the connection was lost or a match has started.
+    protected override void WhenDestroyed()
+    {
+        if (Obj.Active && Image is { myHistory.DirtySinceLastSave: true } drawing)
+            MeManager.Instance.InterruptedDrawing = new(owner, drawing, myColorPicker.GetColors(), mySaver);
+    }
+
     void Init(DrawImage image, List<int>? colours, IDrawSaver saver)
     {
-        mySaver = saver;
+        (mySaver, owner) = (saver, CurrentOwner);
         (myDrawingSource, myIsMoveMode) = (null, false);
         myDrawPad.Init(image);
         myPreview.Texture = image.Texture;
@@ -303,6 +321,10 @@ public sealed class DrawPanel : Component
 
     void Close() => WindowManager.Instance.Close(Obj);
 }
+
+/// <summary>A drawing with unsaved changes whose player had to leave the lobby.</summary>
+public sealed record InterruptedDrawing(
+    (int PlayerId, ServerConfig Server) Owner, DrawImage Image, List<int> Colours, IDrawSaver Saver);
 
 /// <summary>A button that moves the whole drawing by one pixel.</summary>
 public sealed class MoveImageBtn : Component

@@ -12,6 +12,9 @@ public sealed class FeedbackPanel : Component
     public Text myLimit;
     public List<Toggle> myOptionToggle;
 
+    /// <summary>The text that hasn't been sent yet. It is kept because the window is destroyed when a match ends.</summary>
+    static string unsentText = "";
+
     /// <summary>The ticked reasons, one bit each.</summary>
     int myOption;
 
@@ -20,7 +23,12 @@ public sealed class FeedbackPanel : Component
     protected override void WhenCreated()
     {
         mySubmit.Clicked += Submit;
-        myInputText.Changed += ShowLimit;
+        myInputText.Text = unsentText;
+        myInputText.Changed += text =>
+        {
+            unsentText = text;
+            ShowLimit(text);
+        };
         ShowLimit(myInputText.Text);
     }
 
@@ -36,7 +44,9 @@ public sealed class FeedbackPanel : Component
         OperPlayerFeedback.DoOperation(myOption, myInputText.Text, (_, errCode) =>
         {
             MessageDialog.PopupTranslated(errCode == 0 ? "msg_feedback_success" : "msg_feedback_error");
-            if (errCode != 0 || !this.IsAlive()) return;
+            if (errCode != 0) return;
+            unsentText = "";
+            if (!this.IsAlive()) return;
             foreach (var toggle in myOptionToggle) toggle.IsOn = false;
             myInputText.Text = "";
         });

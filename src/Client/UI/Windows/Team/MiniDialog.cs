@@ -5,6 +5,9 @@ namespace Client;
 /// <summary>A small dialog for a yes-or-no question. It appears above all windows and closes after a while.</summary>
 public sealed class MiniDialog : Component
 {
+    /// <summary>Seconds until keys answer the question. Before that, they were meant for something else.</summary>
+    const float KeyDelaySeconds = 0.25f;
+
     public SceneObject myContent;
     public Text myText;
     public Button myYesBtn, myNoBtn;
@@ -15,6 +18,7 @@ public sealed class MiniDialog : Component
 
     Action<bool>? myCallback;
     Routine? closeTimer;
+    double shownTime;
 
     public static MiniDialog? Instance { get; private set; }
 
@@ -35,7 +39,7 @@ public sealed class MiniDialog : Component
     /// <param name="callback">Called with the player's answer, but not if the time runs out.</param>
     public void Show(string content, Action<bool> callback)
     {
-        (myText.Content, myCallback) = (content, callback);
+        (myText.Content, myCallback, shownTime) = (content, callback, Time.Seconds);
         closeTimer?.Stop();
         myContent.Active = true;
         Play(myAppearTweener, myDisappearTweener);
@@ -47,7 +51,7 @@ public sealed class MiniDialog : Component
     public bool TryAnswer(Key key)
     {
         if (myCallback == null || key is not (Key.Enter or Key.Escape)) return false;
-        Answer(key == Key.Enter);
+        if (Time.Seconds - shownTime > KeyDelaySeconds) Answer(key == Key.Enter);
         return true;
     }
 
