@@ -46,7 +46,10 @@ sealed class AccountRequests
 
     public RequestTable<Call> Requests { get; } = new();
 
-    /// <summary>Accepts accounts whose names are no longer in the list. If a name is added again, its account is meant.</summary>
+    /// <summary>
+    /// Accepts accounts whose names are no longer in the list of game masters. An administrator who adds such a name again means the
+    /// existing account.
+    /// </summary>
     void VerifyFormerGameMasters()
     {
         foreach (var account in store.Accounts.All)

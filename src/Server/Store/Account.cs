@@ -11,8 +11,8 @@ sealed class Account
     public string Password = "";
 
     /// <summary>
-    /// Whether somebody on another machine registered this account when its name was already that of a game master. This may have been a
-    /// stranger, so the name doesn't count until the server has once been started without it.
+    /// Whether the account was registered from another machine while its name was in the list of game masters. The player may be a
+    /// stranger, so the name doesn't count until the server has been started without it once.
     /// </summary>
     public bool IsUnverifiedGameMaster;
 

@@ -78,8 +78,8 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
     }
 
     /// <summary>
-    /// Whether the write-ahead log belongs to a newer version of the file, because somebody has restored a backup after the server was
-    /// killed. SQLite doesn't notice this, and would mix old and new records.
+    /// Whether the write-ahead log belongs to a newer version of the file, because a backup was restored after the server had been killed.
+    /// SQLite can't notice this, because a log doesn't name its database, and would mix old and new records.
     /// </summary>
     bool HasForeignLog()
     {

@@ -63,8 +63,8 @@ sealed class DataStore : IDisposable
         var isNew = !main.Exists() && !twin.Exists();
         main.Open(isRequired: true);
         twin.Open(isRequired: main.Damage != null);
-        // Usually the newer file counts. But if the server was stopped properly, an older main file can only be a backup that somebody has
-        // restored. And if only the twin counts commits, an older version of the game has replaced the main file since.
+        // Usually the newer file counts. But if the server was stopped properly, an older main file can only be a restored backup. And if
+        // only the twin counts commits, an older version of the game has replaced the main file since.
         if (main.Damage == null && main.LastCommit < twin.LastCommit && (twin.IsFinal || main.LastCommit == 0))
         {
             main.Write([], twin.LastCommit);

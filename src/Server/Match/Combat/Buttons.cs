@@ -85,8 +85,9 @@ sealed class Buttons(Match match)
     /// </summary>
     int TapAttack(CharacterEntity toy, Quaternion rot, bool isAimed)
     {
-        if (match.Holding.GetHeldWeapon(toy) is not { } weapon || match.Holding.GetUse(weapon) is var use && !use.LastsWhileHeld(toy))
-            return Attack(toy, rot, isAimed);
+        if (match.Holding.GetHeldWeapon(toy) is not { } weapon) return Attack(toy, rot, isAimed);
+        var use = match.Holding.GetUse(weapon);
+        if (!use.LastsWhileHeld(toy)) return Attack(toy, rot, isAimed);
         var nextSkill = ChargeSkillStep.GetChargedSkill(SkillInfo.Find(use.GetSkillId(toy))!, 0);
         return nextSkill < 1 ? 0 : Strike(toy, weapon, nextSkill, rot, isAimed);
     }

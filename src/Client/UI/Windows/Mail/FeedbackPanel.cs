@@ -12,8 +12,8 @@ public sealed class FeedbackPanel : Component
     public Text myLimit;
     public List<Toggle> myOptionToggle;
 
-    /// <summary>The text that hasn't been sent yet. It is kept because the window is destroyed when a match ends.</summary>
-    static string unsentText = "";
+    /// <summary>The text that a player hasn't sent yet. It is kept because the window is destroyed when a match ends.</summary>
+    static (int PlayerId, string Text) unsent = (0, "");
 
     /// <summary>The ticked reasons, one bit each.</summary>
     int myOption;
@@ -23,10 +23,10 @@ public sealed class FeedbackPanel : Component
     protected override void WhenCreated()
     {
         mySubmit.Clicked += Submit;
-        myInputText.Text = unsentText;
+        if (unsent.PlayerId == MeManager.Instance.PlayerId) myInputText.Text = unsent.Text;
         myInputText.Changed += text =>
         {
-            unsentText = text;
+            unsent = (MeManager.Instance.PlayerId, text);
             ShowLimit(text);
         };
         ShowLimit(myInputText.Text);
@@ -45,7 +45,7 @@ public sealed class FeedbackPanel : Component
         {
             MessageDialog.PopupTranslated(errCode == 0 ? "msg_feedback_success" : "msg_feedback_error");
             if (errCode != 0) return;
-            unsentText = "";
+            unsent.Text = "";
             if (!this.IsAlive()) return;
             foreach (var toggle in myOptionToggle) toggle.IsOn = false;
             myInputText.Text = "";
