@@ -13,7 +13,7 @@ sealed class GuideRules(Match match) : ModeRules(match)
     const float RemoveDelaySeconds = 1.5f;
 
     /// <summary>A player who is this close to the bomb picks it up.</summary>
-    const float BombPickUpRange = 0.7f;
+    const float BombPickUpRange = 0.75f;
 
     /// <summary>The client can't spawn anything more once the match contains this many entities.</summary>
     const int MaxEntities = 100;
