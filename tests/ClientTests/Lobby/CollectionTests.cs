@@ -162,10 +162,11 @@ public sealed class CollectionTests : IDisposable
         Assert.Equal((skin, "Need Cost"), (details.myViewer.myCurrentObj!.myClassId, GetControls()));
 
         Scroll(1);
-        Earn(79);
+        var price = RewardInfo.Find(toy)!.Price;
+        Earn(price - 1);
         Click(details.myUnlockBtn.myButton);
         Assert.Equal("Buy Cost Short", GetControls());
-        Earn(80);
+        Earn(price);
         game.Run(1);
         Click(details.myUnlockBtn.myButton);
         // The window behind this one shows the same toy and must have changed, too.

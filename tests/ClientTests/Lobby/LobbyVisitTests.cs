@@ -271,7 +271,7 @@ public sealed class LobbyVisitTests : IDisposable
         TouchToy(0);
         Assert.Null(Scenes.Find<CharacterDetailPanel>());
         Assert.False(Price(yolk).myPayable.Active);
-        OperDebugAward.DoOperation(new() { [PlayerItemType.Money] = 200 });
+        OperDebugAward.DoOperation(new() { [PlayerItemType.Money] = 100 });
         game.Run(0.5);
         Assert.Equal((true, false), (Price(yolk).myPayable.Active, Price(mostExpensive).myPayable.Active));
 
