@@ -161,23 +161,37 @@ public sealed class DataTests : IDisposable
         Assert.Empty(errors);
     }
 
-    [Fact]
-    public void A_backup_restored_after_the_server_was_killed_is_not_mixed_with_the_latest_changes()
+    [Theory, InlineData("earlier", "later"), InlineData("later", "earlier")]
+    public void A_backup_restored_after_the_server_was_killed_is_not_mixed_with_its_latest_changes(string backup, string killed)
     {
         CreateAccounts();
-        var backup = folder.CreateSubdirectory("backup");
-        foreach (var file in folder.GetFiles("*.db")) file.CopyTo(Path.Combine(backup.FullName, file.Name));
         using (var store = DataStore.Open(MainFile))
         {
-            for (var id = 1; id <= AccountCount; id++)
+            foreach (var name in (string[])["earlier", "later"])
             {
-                store.Accounts.Edit(id).Password = "newer";
-                store.Commit();
-                if (id == AccountCount / 2) store.Maintain();
+                var copy = folder.CreateSubdirectory(name).FullName;
+                Change(name);
+                store.Maintain();
+                foreach (var file in folder.GetFiles("*.db")) file.CopyTo(Path.Combine(copy, file.Name));
+                Change("latest");
+                foreach (var log in folder.GetFiles("*-wal")) log.CopyTo(Path.Combine(copy, log.Name));
+                for (var i = 0; i < 5; i++) Change("anything");
             }
-            foreach (var log in folder.GetFiles("*-wal")) log.CopyTo(Path.Combine(backup.FullName, log.Name));
+
+            void Change(string password)
+            {
+                for (var id = 1; id <= AccountCount; id++)
+                {
+                    store.Accounts.Edit(id).Password = password;
+                    store.Commit();
+                }
+            }
         }
-        using (var store = DataStore.Open(Path.Combine(backup.FullName, "server.db"))) AssertComplete(store);
+        var restored = Path.Combine(folder.FullName, killed);
+        foreach (var file in Directory.GetFiles(Path.Combine(folder.FullName, backup), "*.db"))
+            File.Copy(file, Path.Combine(restored, Path.GetFileName(file)), overwrite: true);
+        using (var store = DataStore.Open(Path.Combine(restored, "server.db")))
+            Assert.All(store.Accounts.All, account => Assert.Equal(backup, account.Password));
         Assert.Empty(errors);
     }
 

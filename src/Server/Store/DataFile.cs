@@ -57,7 +57,7 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
             {
                 // If the file itself is set aside as well, the log must not have its name, or SQLite would apply it there.
                 File.Move(path + "-wal", GetBrokenPath(path + "-wal"));
-                Host.Current.Log.Warning($"{path}-wal contains changes to a newer version of {path}, so the server doesn't use it, and keeps "
+                Host.Current.Log.Warning($"{path}-wal contains changes to another version of {path}, so the server doesn't use it, and keeps "
                     + "it with \"broken\" in its name.");
             }
             Connect();
@@ -78,17 +78,19 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
     }
 
     /// <summary>
-    /// Whether the write-ahead log belongs to a newer version of the file, because a backup was restored after the server had been killed.
-    /// SQLite can't notice this, because a log doesn't name its database, and would mix old and new records.
+    /// Whether the write-ahead log belongs to another version of the file, because a backup was restored after the server had been killed.
+    /// SQLite can't notice this, because a log doesn't name its database, and would mix the records of both.
     /// </summary>
     bool HasForeignLog()
     {
-        const int versionPosition = 60, firstFrame = 32, firstPage = firstFrame + 24;
+        const int versionPosition = 60, firstFrame = 32, firstPage = firstFrame + 24, pageSize = 4096;
         var log = path + "-wal";
-        // Each commit writes its number into the first page, and the log begins with the commit after the last one in the file. If the
-        // first page of the file is damaged, the one in the log replaces it.
-        return File.Exists(log) && ReadInt(log, firstFrame) == 1 && ReadInt(log, firstPage) == ReadInt(path, 0)
-            && Math.Abs(ReadInt(log, firstPage + versionPosition)) > Math.Abs(ReadInt(path, versionPosition)) + 1;
+        // If the first page of the file is damaged, the one in the log replaces it.
+        if (!File.Exists(log) || ReadInt(log, firstFrame) != 1 || ReadInt(log, firstPage) != ReadInt(path, 0)) return false;
+        // Each commit writes its number into the first page. The log begins with the commit after the last one in the file, unless the
+        // server was killed just after it had merged the log into the file. No log has more commits than pages.
+        var mergedCommits = Math.Abs(ReadInt(path, versionPosition)) + 1 - Math.Abs(ReadInt(log, firstPage + versionPosition));
+        return mergedCommits < 0 || mergedCommits > new FileInfo(log).Length / pageSize;
     }
 
     /// <summary>Reads a number as SQLite stores it. Returns 0 if it can't be read.</summary>
