@@ -161,38 +161,49 @@ public sealed class DataTests : IDisposable
         Assert.Empty(errors);
     }
 
-    [Theory, InlineData("earlier", "later"), InlineData("later", "earlier")]
-    public void A_backup_restored_after_the_server_was_killed_is_not_mixed_with_its_latest_changes(string backup, string killed)
+    [Fact]
+    public void A_backup_restored_after_the_server_was_killed_is_not_mixed_with_its_latest_changes()
     {
         CreateAccounts();
-        using (var store = DataStore.Open(MainFile))
+        var killed = folder.CreateSubdirectory("killed");
+        string[] backups = ["older", "made while the server ran", "newer, from another machine"];
+        foreach (var backup in backups)
         {
-            foreach (var name in (string[])["earlier", "later"])
+            clock.Advance(1);
+            using (var store = DataStore.Open(MainFile))
             {
-                var copy = folder.CreateSubdirectory(name).FullName;
-                Change(name);
+                Change(store, backup);
                 store.Maintain();
-                foreach (var file in folder.GetFiles("*.db")) file.CopyTo(Path.Combine(copy, file.Name));
-                Change("latest");
-                foreach (var log in folder.GetFiles("*-wal")) log.CopyTo(Path.Combine(copy, log.Name));
-                for (var i = 0; i < 5; i++) Change("anything");
-            }
-
-            void Change(string password)
-            {
-                for (var id = 1; id <= AccountCount; id++)
+                if (backup == backups[1])
                 {
-                    store.Accounts.Edit(id).Password = password;
-                    store.Commit();
+                    Copy("*.db", folder.CreateSubdirectory(backup));
+                    Change(store, "later");
+                    store.Maintain();
+                    Change(store, "latest");
+                    Copy("*-wal", killed);
                 }
             }
+            if (backup != backups[1]) Copy("*.db", folder.CreateSubdirectory(backup));
         }
-        var restored = Path.Combine(folder.FullName, killed);
-        foreach (var file in Directory.GetFiles(Path.Combine(folder.FullName, backup), "*.db"))
-            File.Copy(file, Path.Combine(restored, Path.GetFileName(file)), overwrite: true);
-        using (var store = DataStore.Open(Path.Combine(restored, "server.db")))
+        foreach (var backup in backups)
+        {
+            var restored = Path.Combine(folder.FullName, backup);
+            foreach (var log in killed.GetFiles()) log.CopyTo(Path.Combine(restored, log.Name));
+            using var store = DataStore.Open(Path.Combine(restored, "server.db"));
             Assert.All(store.Accounts.All, account => Assert.Equal(backup, account.Password));
+        }
         Assert.Empty(errors);
+
+        void Copy(string files, DirectoryInfo target)
+        {
+            foreach (var file in folder.GetFiles(files)) file.CopyTo(Path.Combine(target.FullName, file.Name));
+        }
+
+        static void Change(DataStore store, string password)
+        {
+            for (var id = 1; id <= AccountCount; id++) store.Accounts.Edit(id).Password = password;
+            store.Commit();
+        }
     }
 
     [Fact]
