@@ -169,7 +169,6 @@ public sealed class DataTests : IDisposable
         string[] backups = ["older", "made while the server ran", "newer, from another machine"];
         foreach (var backup in backups)
         {
-            clock.Advance(1);
             using (var store = DataStore.Open(MainFile))
             {
                 Change(store, backup);
@@ -204,6 +203,27 @@ public sealed class DataTests : IDisposable
             for (var id = 1; id <= AccountCount; id++) store.Accounts.Edit(id).Password = password;
             store.Commit();
         }
+    }
+
+    [Fact]
+    public void If_a_file_is_being_read_when_the_server_starts_later_changes_still_belong_to_it()
+    {
+        CreateAccounts();
+        var killed = folder.CreateSubdirectory("killed");
+        using (var reader = new SqliteConnection($"Data Source={MainFile};Pooling=False"))
+        {
+            reader.Open();
+            using var command = reader.CreateCommand();
+            command.CommandText = "SELECT id FROM accounts";
+            using var rows = command.ExecuteReader();
+            Assert.True(rows.Read());
+            using var store = DataStore.Open(MainFile);
+            store.Accounts.Edit(1).Password = "newer";
+            store.Commit();
+            foreach (var end in (string[])["", "-wal"]) File.Copy(MainFile + end, Path.Combine(killed.FullName, "server.db" + end));
+        }
+        using (var store = DataStore.Open(Path.Combine(killed.FullName, "server.db")))
+            Assert.Equal("newer", store.Accounts.Find(1)!.Password);
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Security.Cryptography;
 using Common;
 using Microsoft.Data.Sqlite;
 
@@ -56,7 +57,7 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
             if (HasForeignLog())
             {
                 // If the file itself is set aside as well, the log must not have its name, or SQLite would apply it there.
-                File.Move(path + "-wal", GetBrokenPath(path + "-wal"));
+                File.Move(path + "-wal", GetBrokenPath(path + "-wal"), overwrite: true);
                 Host.Current.Log.Warning($"{path}-wal contains changes to another version of {path}, so the server doesn't use it, and keeps "
                     + "it with \"broken\" in its name.");
             }
@@ -84,12 +85,12 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
     bool HasForeignLog()
     {
         // Positions in the first page of the file, which is also the first page in the log because each commit changes it.
-        const int commitPosition = 60, openTimePosition = 68;
+        const int commitPosition = 60, idPosition = 68;
         const int firstFrame = 32, firstPage = firstFrame + 24;
         var log = path + "-wal";
         // If the first page of the file is damaged, the one in the log replaces it.
         if (!File.Exists(log) || ReadInt(log, firstFrame) != 1 || ReadInt(log, firstPage) != ReadInt(path, 0)) return false;
-        if (ReadInt(log, firstPage + openTimePosition) != ReadInt(path, openTimePosition)) return true;
+        if (ReadInt(log, firstPage + idPosition) != ReadInt(path, idPosition)) return true;
         // The file may also be a copy made while the server ran. A log begins with the commit after the last one in its file, or with an
         // earlier one if the server was killed while it merged the log into the file.
         return Math.Abs(ReadInt(log, firstPage + commitPosition)) > Math.Abs(ReadInt(path, commitPosition)) + 1;
@@ -112,9 +113,6 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
 
     /// <summary>Returns the new name of a file that is set aside now.</summary>
     static string GetBrokenPath(string file) => $"{file}.broken-{Host.Current.Time.GetLocalNow():yyyyMMdd-HHmmss}";
-
-    /// <summary>Whether there are changes that only the write-ahead log contains.</summary>
-    bool HasLog => new FileInfo(path + "-wal") is { Exists: true, Length: > 0 };
 
     /// <summary>Whether the path exists. An empty file doesn't count, because SQLite treats it as a new database.</summary>
     public bool Exists() => Directory.Exists(path) || new FileInfo(path) is { Exists: true, Length: > 0 };
@@ -172,7 +170,7 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
     public void Checkpoint()
     {
         // SQLite changes even an empty log, and so would keep the disk of an idle server awake.
-        if (HasLog) TryExecute("PRAGMA wal_checkpoint(TRUNCATE)");
+        if (new FileInfo(path + "-wal") is { Exists: true, Length: > 0 }) TryExecute("PRAGMA wal_checkpoint(TRUNCATE)");
     }
 
     /// <summary>Sets <see cref="IsFinal"/> for the next start. To be called after the other file was closed.</summary>
@@ -199,13 +197,15 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
     void Connect()
     {
         database = Connect(path);
+        // Each start gives the file a new id. The log repeats it, so the next start can tell whether the log belongs to the file. Outside of
+        // WAL mode, the id is written to the file itself and can't end up only in the log. While another program has the file open, this
+        // isn't possible, so the file keeps its old id.
+        var timeout = database.DefaultTimeout;
+        database.DefaultTimeout = 1;
+        TryExecute($"PRAGMA journal_mode = MEMORY; PRAGMA application_id = {RandomNumberGenerator.GetInt32(int.MaxValue)}");
+        database.DefaultTimeout = timeout;
         Execute(database, "PRAGMA journal_mode = WAL");
         Execute(database, "PRAGMA synchronous = NORMAL");
-        Checkpoint();
-        if (HasLog) return;
-        // The log of all later changes contains the same time, so the next start can tell whether it belongs to the file.
-        TryExecute($"PRAGMA application_id = {(int)Host.Current.Time.GetUtcNow().ToUnixTimeSeconds()}");
-        Checkpoint();
     }
 
     void CreateMissingTables(SqliteConnection target)
