@@ -84,7 +84,7 @@ clip("sulk", # sits with crossed arms and checks whether anybody cares
      42, key(**SEAT, **CROSSED, Spine=P(s=.86), Head=P(r=(-6, 34, 8)), Eyes=SHUT), 56, key(**SEAT, **CROSSED, Spine=P(s=.92), Head=P(r=(-8, 28, 6)), Eyes=P(s=(1, .45, 1))), loop=True)
 
 # ---- lose poses
-PEEPS = {**LIES, "Root": P((0, .32, .5), (-90, 0, 0)), "Head": P(r=(55, 0, 0)), "Eyes": P(s=(1, .6, 1))}
+PEEPS = {**LIES, "Root": P((0, .21, .5), (-90, 0, 0)), "Head": P(r=(55, 0, 0)), "Eyes": P(s=(1, .6, 1))}
 clip("lose_fall_over", # stiff as a board; then the head comes up to see who has won, and one foot still has something to say
      0, key(Eyes=P(s=(1, .6, 1))), 10, key(Eyes=P(s=(1, .6, 1)), Root=P(r=(7, 0, 0))), 20, key(Eyes=WIDE, Root=P(r=(-12, 0, 0)), **hands((-.14, .30, .10))), 30, key(**LIES, Root=P((0, .28, .5), (-90, 0, 0)), Spine=P(s=(1.14, 1, .78)), Head=P(s=(1.06, 1, .86))),
      34, key(**LIES, Root=P((0, .38, .5), (-88, 0, 0))), 38, key(**LIES, Root=P((0, .31, .5), (-90, 0, 0))), 46, key(**PEEPS), 50, key(**PEEPS),
@@ -100,12 +100,12 @@ FLOOR = dict(Eyes=SHUT, Hand_R=P((-.12, .40, .02)), Hand_L=P((.12, .40, .02)), F
 clip("lose_face_plant",
      0, key(), 10, key(Root=P(r=(-6, 0, 0)), Eyes=P(s=(1, .5, 1)), **SLACK), 22, key(Root=P((0, .20, -.30), (84, 0, 0)), Spine=P(s=(1.14, 1, .76)), Head=P(r=(-10, 0, 0), s=(1.08, 1, .84)), **FLOOR),
      26, key(Root=P((0, .36, -.30), (86, 0, 0)), Head=P(r=(-16, 0, 0)), **FLOOR), 31, key(Root=P((0, .27, -.30), (88, 0, 0)), Head=P(r=(-10, 0, 0)), **FLOOR), 48, key(Root=P((0, .28, -.30), (88, 0, 0)), Head=P(r=(-10, 0, 0)), **FLOOR),
-     54, key(Root=P((0, .28, -.30), (88, 0, 0)), Head=P(r=(-38, 0, 0)), **{**FLOOR, "Eyes": P(s=(1, .6, 1))}), 66, key(Root=P((0, .28, -.30), (88, 0, 0)), Head=P(r=(-36, 0, 6)), **{**FLOOR, "Eyes": P(s=(1, .5, 1))}))
+     54, key(Root=P((0, .22, -.30), (88, 0, 0)), Head=P(r=(-38, 0, 0)), **{**FLOOR, "Eyes": P(s=(1, .6, 1))}), 66, key(Root=P((0, .22, -.30), (88, 0, 0)), Head=P(r=(-36, 0, 6)), **{**FLOOR, "Eyes": P(s=(1, .5, 1))}))
 
 
 def tantrum(i):
     s = (-1) ** i
-    return key(Root=P((0, .31, .60), (-90, 0, 12 * s)), Head=P(r=(10, 0, 16 * s)), Eyes=SHUT, **hands((-.12, .12, .20 + .24 * s), (.12, .12, .20 - .24 * s)), Foot_L=P((.04, .04, .16 + .20 * s), (-40, 0, 0)), Foot_R=P((-.04, .04, .16 - .20 * s), (-40, 0, 0)))
+    return key(Root=P((0, .25, .60), (-90, 0, 12 * s)), Head=P(r=(10, 0, 16 * s)), Eyes=SHUT, **hands((-.12, .12, .20 + .24 * s), (.12, .12, .20 - .24 * s)), Foot_L=P((.04, .04, .16 + .20 * s), (-40, 0, 0)), Foot_R=P((-.04, .04, .16 - .20 * s), (-40, 0, 0)))
 
 
 clip("lose_tantrum", 0, tantrum(0), 3, tantrum(1), 6, tantrum(0), 9, tantrum(1), 12, tantrum(0), loop=True)

@@ -162,23 +162,48 @@ public sealed class DataTests : IDisposable
     }
 
     [Fact]
-    public void A_backup_restored_after_the_server_was_killed_is_not_mixed_with_the_latest_changes()
+    public void A_backup_restored_after_the_server_was_killed_is_not_mixed_with_its_latest_changes()
     {
         CreateAccounts();
-        var backup = folder.CreateSubdirectory("backup");
-        foreach (var file in folder.GetFiles("*.db")) file.CopyTo(Path.Combine(backup.FullName, file.Name));
-        using (var store = DataStore.Open(MainFile))
+        var killed = folder.CreateSubdirectory("killed");
+        string[] backups = ["older", "made while the server ran", "newer, from another machine"];
+        foreach (var backup in backups)
         {
-            for (var id = 1; id <= AccountCount; id++)
+            clock.Advance(1);
+            using (var store = DataStore.Open(MainFile))
             {
-                store.Accounts.Edit(id).Password = "newer";
-                store.Commit();
-                if (id == AccountCount / 2) store.Maintain();
+                Change(store, backup);
+                store.Maintain();
+                if (backup == backups[1])
+                {
+                    Copy("*.db", folder.CreateSubdirectory(backup));
+                    Change(store, "later");
+                    store.Maintain();
+                    Change(store, "latest");
+                    Copy("*-wal", killed);
+                }
             }
-            foreach (var log in folder.GetFiles("*-wal")) log.CopyTo(Path.Combine(backup.FullName, log.Name));
+            if (backup != backups[1]) Copy("*.db", folder.CreateSubdirectory(backup));
         }
-        using (var store = DataStore.Open(Path.Combine(backup.FullName, "server.db"))) AssertComplete(store);
+        foreach (var backup in backups)
+        {
+            var restored = Path.Combine(folder.FullName, backup);
+            foreach (var log in killed.GetFiles()) log.CopyTo(Path.Combine(restored, log.Name));
+            using var store = DataStore.Open(Path.Combine(restored, "server.db"));
+            Assert.All(store.Accounts.All, account => Assert.Equal(backup, account.Password));
+        }
         Assert.Empty(errors);
+
+        void Copy(string files, DirectoryInfo target)
+        {
+            foreach (var file in folder.GetFiles(files)) file.CopyTo(Path.Combine(target.FullName, file.Name));
+        }
+
+        static void Change(DataStore store, string password)
+        {
+            for (var id = 1; id <= AccountCount; id++) store.Accounts.Edit(id).Password = password;
+            store.Commit();
+        }
     }
 
     [Fact]

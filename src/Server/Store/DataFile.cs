@@ -57,7 +57,7 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
             {
                 // If the file itself is set aside as well, the log must not have its name, or SQLite would apply it there.
                 File.Move(path + "-wal", GetBrokenPath(path + "-wal"));
-                Host.Current.Log.Warning($"{path}-wal contains changes to a newer version of {path}, so the server doesn't use it, and keeps "
+                Host.Current.Log.Warning($"{path}-wal contains changes to another version of {path}, so the server doesn't use it, and keeps "
                     + "it with \"broken\" in its name.");
             }
             Connect();
@@ -78,17 +78,21 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
     }
 
     /// <summary>
-    /// Whether the write-ahead log belongs to a newer version of the file, because a backup was restored after the server had been killed.
-    /// SQLite can't notice this, because a log doesn't name its database, and would mix old and new records.
+    /// Whether the write-ahead log belongs to another version of the file, because a backup was restored after the server had been killed.
+    /// SQLite can't notice this, because a log doesn't name its database, and would mix the records of both.
     /// </summary>
     bool HasForeignLog()
     {
-        const int versionPosition = 60, firstFrame = 32, firstPage = firstFrame + 24;
+        // Positions in the first page of the file, which is also the first page in the log because each commit changes it.
+        const int commitPosition = 60, openTimePosition = 68;
+        const int firstFrame = 32, firstPage = firstFrame + 24;
         var log = path + "-wal";
-        // Each commit writes its number into the first page, and the log begins with the commit after the last one in the file. If the
-        // first page of the file is damaged, the one in the log replaces it.
-        return File.Exists(log) && ReadInt(log, firstFrame) == 1 && ReadInt(log, firstPage) == ReadInt(path, 0)
-            && Math.Abs(ReadInt(log, firstPage + versionPosition)) > Math.Abs(ReadInt(path, versionPosition)) + 1;
+        // If the first page of the file is damaged, the one in the log replaces it.
+        if (!File.Exists(log) || ReadInt(log, firstFrame) != 1 || ReadInt(log, firstPage) != ReadInt(path, 0)) return false;
+        if (ReadInt(log, firstPage + openTimePosition) != ReadInt(path, openTimePosition)) return true;
+        // The file may also be a copy made while the server ran. A log begins with the commit after the last one in its file, or with an
+        // earlier one if the server was killed while it merged the log into the file.
+        return Math.Abs(ReadInt(log, firstPage + commitPosition)) > Math.Abs(ReadInt(path, commitPosition)) + 1;
     }
 
     /// <summary>Reads a number as SQLite stores it. Returns 0 if it can't be read.</summary>
@@ -108,6 +112,9 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
 
     /// <summary>Returns the new name of a file that is set aside now.</summary>
     static string GetBrokenPath(string file) => $"{file}.broken-{Host.Current.Time.GetLocalNow():yyyyMMdd-HHmmss}";
+
+    /// <summary>Whether there are changes that only the write-ahead log contains.</summary>
+    bool HasLog => new FileInfo(path + "-wal") is { Exists: true, Length: > 0 };
 
     /// <summary>Whether the path exists. An empty file doesn't count, because SQLite treats it as a new database.</summary>
     public bool Exists() => Directory.Exists(path) || new FileInfo(path) is { Exists: true, Length: > 0 };
@@ -165,7 +172,7 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
     public void Checkpoint()
     {
         // SQLite changes even an empty log, and so would keep the disk of an idle server awake.
-        if (new FileInfo(path + "-wal") is { Exists: true, Length: > 0 }) TryExecute("PRAGMA wal_checkpoint(TRUNCATE)");
+        if (HasLog) TryExecute("PRAGMA wal_checkpoint(TRUNCATE)");
     }
 
     /// <summary>Sets <see cref="IsFinal"/> for the next start. To be called after the other file was closed.</summary>
@@ -194,6 +201,11 @@ sealed class DataFile(string path, IReadOnlyList<string> tables) : IDisposable
         database = Connect(path);
         Execute(database, "PRAGMA journal_mode = WAL");
         Execute(database, "PRAGMA synchronous = NORMAL");
+        Checkpoint();
+        if (HasLog) return;
+        // The log of all later changes contains the same time, so the next start can tell whether it belongs to the file.
+        TryExecute($"PRAGMA application_id = {(int)Host.Current.Time.GetUtcNow().ToUnixTimeSeconds()}");
+        Checkpoint();
     }
 
     void CreateMissingTables(SqliteConnection target)
