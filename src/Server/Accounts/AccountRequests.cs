@@ -60,11 +60,19 @@ sealed class AccountRequests
 
     void WarnOfUnverifiedGameMasters()
     {
-        var names = options.GameMasters.Where(name => Find(name) is null or { IsUnverifiedGameMaster: true }).ToList();
-        if (names.Count == 0) return;
-        Host.Current.Log.Warning($"These players aren't game masters yet: {string.Join(", ", names)}. A stranger on another machine could "
-            + "take their names. Once your friends have joined, start the server once without these names, and then with them.");
+        var missing = options.GameMasters.Where(name => Find(name) == null).ToList();
+        if (missing.Count > 0)
+            Host.Current.Log.Warning($"These players aren't game masters yet, because they have never joined: {string.Join(", ", missing)}. "
+                + "If they join from another machine, the log will say what to do.");
+        foreach (var name in options.GameMasters)
+            if (Find(name) is { IsUnverifiedGameMaster: true } account) WarnOfStranger(account.Player, "another machine");
     }
+
+    /// <summary>Explains how to find out whether a player is the future game master, and how to appoint them.</summary>
+    static void WarnOfStranger(Player player, string origin) =>
+        Host.Current.Log.Warning($"{player.UserName}, the name of a game master, was registered from {origin}, perhaps by a stranger. If the "
+            + $"settings in your friend's game show the number {player.Id}, start the server once without this name, and then with it. "
+            + "Otherwise, your friend has to use another name.");
 
     Reply Login(Call call, AAALoginRequest request)
     {
@@ -121,14 +129,9 @@ sealed class AccountRequests
         var id = store.Accounts.NextId;
         idsByUserName[request.UserName] = id;
         var isUnverified = IsMaster(request.UserName) && !call.Link.IsLocal;
-        store.Accounts.Add(id, new Account
-        {
-            Player = NewPlayer.Create(id, request.UserName), Password = hash, IsUnverifiedGameMaster = isUnverified,
-        });
-        if (isUnverified)
-            Host.Current.Log.Warning($"{request.UserName}, the name of a game master, was registered from {call.Link.From.Address}. "
-                + "This could be a stranger, so the player isn't a game master. If it is your friend, start the server once without this "
-                + "name, and then with it.");
+        var player = NewPlayer.Create(id, request.UserName);
+        store.Accounts.Add(id, new Account { Player = player, Password = hash, IsUnverifiedGameMaster = isUnverified });
+        if (isUnverified) WarnOfStranger(player, $"{call.Link.From.Address}");
         return new AAARegisterResponse { UserName = request.UserName, Password = request.Password };
     }
 

@@ -57,6 +57,22 @@ public class GameMasterTests
     }
 
     [Fact]
+    public void Players_who_are_appointed_while_they_are_in_the_lobby_see_the_button_of_game_masters()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        foreach (var isMaster in (bool[])[false, true])
+        {
+            // The server sends a new record when the client logs in again after a restart.
+            var player = (Player)MeManager.MainPlayer!.Clone()!;
+            player.IsGM = isMaster;
+            MeManager.Instance.Player = player;
+            Assert.Equal(isMaster, LobbyUIRoot.Instance!.myGM!.Active);
+        }
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void Clicking_a_player_opens_their_match_for_watching()
     {
         using var game = new RunningGame();

@@ -71,7 +71,6 @@ public sealed class LobbyUIRoot : PlayerUIBase
         this.Listen(ConnectManager.Instance, nameof(ConnectManager.OnAnyConnectGameFailed), HandleInterruptedMatch);
         ShowRewards();
 
-        myGM?.Active = player.IsGM;
         // For a player without a name, the robot does this after the introduction.
         if (player.Name != "") ShowAtStart();
 
@@ -87,7 +86,12 @@ public sealed class LobbyUIRoot : PlayerUIBase
         MyEventManager.FireLobbyUIInited();
     }
 
-    protected override void HandlePlayerUpdate() => this.After(UnlockDelaySeconds, ShowMissedUnlocks);
+    protected override void HandlePlayerUpdate()
+    {
+        // A restart of the server can appoint players who stay in the lobby.
+        myGM?.Active = MeManager.MainPlayer!.IsGM;
+        this.After(UnlockDelaySeconds, ShowMissedUnlocks);
+    }
 
     void ShowAtStart()
     {
