@@ -409,6 +409,24 @@ public sealed class StudioTests : IDisposable
         Assert.Empty(game.Errors);
     }
 
+    /// <summary>This happens if the player has continued with an interrupted drawing after deleting its spray on another computer.</summary>
+    [Fact]
+    public void A_spray_that_was_deleted_while_it_was_edited_is_saved_as_a_new_one()
+    {
+        var result = "";
+        new DrawSaver().AutoSave(new Texture(16, 16), [], () => result = "added", () => { });
+        game.Until(() => result == "added", "The spray");
+        var old = GetOwnImages(ImageType.Spray)[^1];
+        OperPlayerDeleteImage.DoOperation(old.Index);
+        game.Run(0.5);
+        new DrawSaver(old).AutoSave(new Texture(16, 16), [], () => result = "saved", () => result = "refused");
+        game.Run(1);
+        var saved = GetOwnImages(ImageType.Spray)[^1];
+        Assert.Equal(("saved", Me.SprayIndex, null), (result, saved.Index, RunningGame.Message));
+        Assert.NotEqual(old.Index, saved.Index);
+        Assert.Empty(game.Errors);
+    }
+
     sealed class SlowSaver : IDrawSaver
     {
         public Action Answer { get; private set; } = () => { };
