@@ -128,13 +128,26 @@ public sealed class RoomTests : IDisposable
     [Theory, InlineData(Key.Enter), InlineData(Key.Escape)]
     public void A_key_pressed_at_the_moment_when_a_question_appears_does_not_answer_it(Key key)
     {
-        OpenRoom();
+        var number = OpenRoom();
         ben.Invite(MeManager.MainPlayer!.Id);
         game.Until(() => Scenes.Find<InvitePanel>() != null, "The invitation", checkInterval: 0.03);
         game.Tap(key, 0.03);
         game.Run(0.5);
         Assert.NotNull(Scenes.Find<InvitePanel>());
-        game.Tap(Key.Enter, 0.5);
+        // Another invitation replaces the first one.
+        var carl = game.NewPlayer("carl").LogIn();
+        Assert.Equal(0, carl.Rename("Carla"));
+        carl.Award(PlayerItemType.Exp, 10000);
+        carl.CreateTeam();
+        var ofBen = Scenes.Find<InvitePanel>()!.myContent.Content;
+        carl.Invite(MeManager.MainPlayer!.Id);
+        game.Until(() => Scenes.Find<InvitePanel>()?.myContent.Content != ofBen, "The other invitation", checkInterval: 0.03);
+        game.Tap(key, 0.03);
+        game.Run(0.5);
+        Assert.NotNull(Scenes.Find<InvitePanel>());
+        game.Tap(Key.Escape, 0.5);
+        TeamManager.Join(number);
+        game.Run(0.5);
         Assert.Equal("ben me - - - - - -", Seats);
 
         ben.RequestSeat(0, 1);
@@ -474,6 +487,7 @@ public sealed class RoomTests : IDisposable
     {
         var carl = game.NewPlayer("carl").LogIn();
         carl.Rename("Carl");
+        Assert.Equal(0, carl.Rename("Carla"));
         carl.Award(PlayerItemType.Exp, 10000);
         ben.Rename("Ben");
         var bensRoom = OpenRoom();
