@@ -434,6 +434,23 @@ public sealed class StudioTests : IDisposable
     }
 
     [Fact]
+    public void A_drawing_that_is_being_saved_when_a_match_starts_does_not_come_back()
+    {
+        var saver = new SlowSaver();
+        DrawPanel.Popup(16, saver);
+        game.Run(0.1);
+        Drawing.Fill(new(1, 2, 3, 255), (0, 0));
+        Click(Studio.mySaveBtn);
+        game.Server.Start(Me.Id, 10);
+        game.WaitForMatch();
+        saver.Answer();
+        LobbyManager.Instance.ReturnToLobby();
+        game.Run(5);
+        Assert.Equal((null, null), (Scenes.Find<DrawPanel>(), RunningGame.Message));
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void The_studio_can_be_used_again_if_a_save_is_never_answered()
     {
         var saver = new SlowSaver();
