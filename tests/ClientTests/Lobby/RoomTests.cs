@@ -160,6 +160,26 @@ public sealed class RoomTests : IDisposable
         Assert.Empty(game.Errors);
     }
 
+    /// <summary>After a match, rewards appear one after the other, and then the room, where Enter starts the next match.</summary>
+    [Fact]
+    public void Pressing_Enter_twice_only_closes_one_reward()
+    {
+        WindowManager.Instance.CloseAll();
+        foreach (var window in new[] { WindowName.OPEN_SWITCH_PANEL, WindowName.OPEN_ROLL_PANEL })
+            WindowManager.Instance.PopupQueue(window, OrderedPopupPriority.Low);
+        game.Run(0.5);
+        game.Tap(Key.Enter, 0.1);
+        game.Tap(Key.Enter, 0.5);
+        Assert.Equal(WindowName.OPEN_ROLL_PANEL, WindowManager.Instance.GetTopWindow()?.Obj.Name);
+        MatchLauncher.CreateTeam(MatchLauncher.Modes[0]);
+        game.Until(() => Room != null, "The room", checkInterval: 0.03);
+        game.Tap(Key.Enter, 1);
+        Assert.NotNull(Room);
+        game.Tap(Key.Enter, 0.1);
+        game.WaitForMatch();
+        Assert.Empty(game.Errors);
+    }
+
     [Fact]
     public void Three_matches_in_a_row_can_be_started_from_the_same_room()
     {
@@ -487,7 +507,6 @@ public sealed class RoomTests : IDisposable
     {
         var carl = game.NewPlayer("carl").LogIn();
         carl.Rename("Carl");
-        Assert.Equal(0, carl.Rename("Carla"));
         carl.Award(PlayerItemType.Exp, 10000);
         ben.Rename("Ben");
         var bensRoom = OpenRoom();

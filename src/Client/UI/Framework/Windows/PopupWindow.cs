@@ -19,7 +19,9 @@ public sealed class PopupWindow : Component, ILineEnd
     /// <summary>Whether a click outside the window closes it.</summary>
     public bool myAutoClose;
 
-    /// <summary>Whether the window can open at any moment, for example because of what other players do.</summary>
+    /// <summary>
+    /// Whether the window can open without a click of the player, for example because of what others do, or after another window.
+    /// </summary>
     public bool myOpensUnasked;
 
     /// <summary>Priority of the window while it is queued.</summary>
@@ -37,7 +39,7 @@ public sealed class PopupWindow : Component, ILineEnd
     public event Action<PopupWindow>? OnCloseEvent;
 
     /// <summary>Whether a key was meant for what was there before the window opened, so that it mustn't press a button here.</summary>
-    internal bool IgnoresKeys => myOpensUnasked && Time.UnscaledSeconds - openTime < KeyDelaySeconds;
+    public bool IgnoresKeys => myOpensUnasked && Time.UnscaledSeconds - openTime < KeyDelaySeconds;
 
     public void OnMaskClick()
     {
