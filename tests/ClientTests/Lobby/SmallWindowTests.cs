@@ -112,12 +112,17 @@ public sealed class SmallWindowTests : IDisposable
         public void Dispose() => IsOff = true;
     }
 
-    /// <summary>A match can end while the player writes.</summary>
+    /// <summary>A match can end while the player writes, or the player closes the window with Escape.</summary>
     [Fact]
-    public void Unsent_feedback_is_kept_when_the_scene_changes()
+    public void Unsent_feedback_is_kept_when_the_window_closes_or_the_scene_changes()
     {
         game.LogIn();
-        Open().Text = "The duck hammer squeaks.";
+        Open().TakeFocus();
+        Input.Push(new(InputKind.Text, Text: "The duck hammer squeaks."));
+        game.Run(0.1);
+        game.Tap(Key.Escape, 0.5);
+        Assert.False(WindowManager.Instance.IsWindowPopup(WindowName.FEEDBACK_PANEL));
+        Assert.Equal("The duck hammer squeaks.", Open().Text);
         LobbyManager.Instance.ReturnToLobby();
         game.Run(2);
         Assert.Equal("The duck hammer squeaks.", Open().Text);
