@@ -118,8 +118,12 @@ public sealed class SmallWindowTests : IDisposable
     {
         game.LogIn();
         Open().TakeFocus();
-        Input.Push(new(InputKind.Text, Text: "The duck hammer squeaks."));
-        game.Run(0.1);
+        Type("The duck hammer ");
+        // What the player writes after a message has interrupted them doesn't replace the beginning.
+        MessageDialog.Popup("Soup, everybody!");
+        game.Run(0.5);
+        game.Tap(Key.Escape, 0.5);
+        Type("squeaks.");
         game.Tap(Key.Escape, 0.5);
         Assert.False(WindowManager.Instance.IsWindowPopup(WindowName.FEEDBACK_PANEL));
         Assert.Equal("The duck hammer squeaks.", Open().Text);
@@ -136,6 +140,12 @@ public sealed class SmallWindowTests : IDisposable
             WindowManager.Instance.Popup(WindowName.FEEDBACK_PANEL);
             game.Run(0.1);
             return Scenes.Find<FeedbackPanel>()!.myInputText;
+        }
+
+        void Type(string text)
+        {
+            Input.Push(new(InputKind.Text, Text: text));
+            game.Run(0.1);
         }
     }
 
