@@ -298,7 +298,8 @@ public class EntranceTests
         static bool RespondsToEnter(ButtonHotkey key)
         {
             if (UserOperateBlockManager.Instance.Block || !key.IsEnabledInTree() || !key.myKeys.Contains(Key.Enter)) return false;
-            if (key.Obj.FindInParents<PopupWindow>() != WindowManager.Instance.GetTopWindow()) return false;
+            var window = key.Obj.FindInParents<PopupWindow>();
+            if (window != WindowManager.Instance.GetTopWindow() || window is { IgnoresKeys: true }) return false;
             return key is { Enabled: true, myButton: { Enabled: true, IsUsable: true } };
         }
     }

@@ -43,20 +43,23 @@ static class Operation
     public static void Query<T>(string name, int reqType, RequestData request, Action<T?, int>? callback, string? log = null)
         where T : ResponseData
     {
-        var (connection, playerId) = (ConnectManager.Instance, MeManager.Instance.PlayerId);
+        var (connection, me) = (ConnectManager.Instance, MeManager.Instance);
+        var (playerId, requestCount) = (me.PlayerId, 0);
         connection.OnReConnectPlayerSuccess += Ask;
-        // After a restart of the server, the client logs in again.
-        connection.OnConnectPlayerSuccess += Ask;
+        // After a restart, the server doesn't accept the player's requests until it has sent the player's data with a new handle.
+        me.OnPlayerUpdate += Ask;
         Ask();
 
         void Ask()
         {
-            if (playerId == MeManager.Instance.PlayerId) Send<T>(name, reqType, request, Answer, log);
+            var number = ++requestCount;
+            if (playerId == me.PlayerId) Send<T>(name, reqType, request, (reply, errCode) => Answer(number, reply, errCode), log);
             else Forget();
         }
 
-        void Answer(T? reply, int errCode)
+        void Answer(int number, T? reply, int errCode)
         {
+            if (number != requestCount) return;
             Forget();
             if (errCode == 0) callback?.Invoke(reply, 0);
         }
@@ -64,7 +67,7 @@ static class Operation
         void Forget()
         {
             connection.OnReConnectPlayerSuccess -= Ask;
-            connection.OnConnectPlayerSuccess -= Ask;
+            me.OnPlayerUpdate -= Ask;
         }
     }
 

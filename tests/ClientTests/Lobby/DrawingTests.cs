@@ -409,10 +409,45 @@ public sealed class StudioTests : IDisposable
         Assert.Empty(game.Errors);
     }
 
+    /// <summary>This happens if the player has continued with an interrupted drawing after deleting its spray on another computer.</summary>
+    [Fact]
+    public void A_spray_that_was_deleted_while_it_was_edited_is_saved_as_a_new_one()
+    {
+        var result = "";
+        new DrawSaver().AutoSave(new Texture(16, 16), [], () => result = "added", () => { });
+        game.Until(() => result == "added", "The spray");
+        var old = GetOwnImages(ImageType.Spray)[^1];
+        OperPlayerDeleteImage.DoOperation(old.Index);
+        game.Run(0.5);
+        new DrawSaver(old).AutoSave(new Texture(16, 16), [], () => result = "saved", () => result = "refused");
+        game.Run(1);
+        var saved = GetOwnImages(ImageType.Spray)[^1];
+        Assert.Equal(("saved", Me.SprayIndex, null), (result, saved.Index, RunningGame.Message));
+        Assert.NotEqual(old.Index, saved.Index);
+        Assert.Empty(game.Errors);
+    }
+
     sealed class SlowSaver : IDrawSaver
     {
         public Action Answer { get; private set; } = () => { };
         public void AutoSave(Texture texture, List<int> colours, Action saved, Action failed) => Answer = saved;
+    }
+
+    [Fact]
+    public void A_drawing_that_is_being_saved_when_a_match_starts_does_not_come_back()
+    {
+        var saver = new SlowSaver();
+        DrawPanel.Popup(16, saver);
+        game.Run(0.1);
+        Drawing.Fill(new(1, 2, 3, 255), (0, 0));
+        Click(Studio.mySaveBtn);
+        game.Server.Start(Me.Id, 10);
+        game.WaitForMatch();
+        saver.Answer();
+        LobbyManager.Instance.ReturnToLobby();
+        game.Run(5);
+        Assert.Equal((null, null), (Scenes.Find<DrawPanel>(), RunningGame.Message));
+        Assert.Empty(game.Errors);
     }
 
     [Fact]

@@ -128,13 +128,26 @@ public sealed class RoomTests : IDisposable
     [Theory, InlineData(Key.Enter), InlineData(Key.Escape)]
     public void A_key_pressed_at_the_moment_when_a_question_appears_does_not_answer_it(Key key)
     {
-        OpenRoom();
+        var number = OpenRoom();
         ben.Invite(MeManager.MainPlayer!.Id);
         game.Until(() => Scenes.Find<InvitePanel>() != null, "The invitation", checkInterval: 0.03);
         game.Tap(key, 0.03);
         game.Run(0.5);
         Assert.NotNull(Scenes.Find<InvitePanel>());
-        game.Tap(Key.Enter, 0.5);
+        // Another invitation replaces the first one.
+        var carl = game.NewPlayer("carl").LogIn();
+        Assert.Equal(0, carl.Rename("Carla"));
+        carl.Award(PlayerItemType.Exp, 10000);
+        carl.CreateTeam();
+        var ofBen = Scenes.Find<InvitePanel>()!.myContent.Content;
+        carl.Invite(MeManager.MainPlayer!.Id);
+        game.Until(() => Scenes.Find<InvitePanel>()?.myContent.Content != ofBen, "The other invitation", checkInterval: 0.03);
+        game.Tap(key, 0.03);
+        game.Run(0.5);
+        Assert.NotNull(Scenes.Find<InvitePanel>());
+        game.Tap(Key.Escape, 0.5);
+        TeamManager.Join(number);
+        game.Run(0.5);
         Assert.Equal("ben me - - - - - -", Seats);
 
         ben.RequestSeat(0, 1);
@@ -144,6 +157,26 @@ public sealed class RoomTests : IDisposable
         Assert.Equal(("ben me - - - - - -", null), (Seats, Scenes.Find<ConfirmDialog>()));
         game.Tap(Key.Enter, 0.5);
         Assert.Equal("me ben - - - - - -", Seats);
+        Assert.Empty(game.Errors);
+    }
+
+    /// <summary>After a match, rewards appear one after the other, and then the room, where Enter starts the next match.</summary>
+    [Fact]
+    public void Pressing_Enter_twice_only_closes_one_reward()
+    {
+        WindowManager.Instance.CloseAll();
+        foreach (var window in new[] { WindowName.OPEN_SWITCH_PANEL, WindowName.OPEN_ROLL_PANEL })
+            WindowManager.Instance.PopupQueue(window, OrderedPopupPriority.Low);
+        game.Run(0.5);
+        game.Tap(Key.Enter, 0.1);
+        game.Tap(Key.Enter, 0.5);
+        Assert.Equal(WindowName.OPEN_ROLL_PANEL, WindowManager.Instance.GetTopWindow()?.Obj.Name);
+        MatchLauncher.CreateTeam(MatchLauncher.Modes[0]);
+        game.Until(() => Room != null, "The room", checkInterval: 0.03);
+        game.Tap(Key.Enter, 1);
+        Assert.NotNull(Room);
+        game.Tap(Key.Enter, 0.1);
+        game.WaitForMatch();
         Assert.Empty(game.Errors);
     }
 

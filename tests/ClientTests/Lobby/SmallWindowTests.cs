@@ -112,12 +112,21 @@ public sealed class SmallWindowTests : IDisposable
         public void Dispose() => IsOff = true;
     }
 
-    /// <summary>A match can end while the player writes.</summary>
+    /// <summary>A match can end while the player writes, or the player closes the window with Escape.</summary>
     [Fact]
-    public void Unsent_feedback_is_kept_when_the_scene_changes()
+    public void Unsent_feedback_is_kept_when_the_window_closes_or_the_scene_changes()
     {
         game.LogIn();
-        Open().Text = "The duck hammer squeaks.";
+        Open().TakeFocus();
+        Type("The duck hammer ");
+        // What the player writes after a message has interrupted them doesn't replace the beginning.
+        MessageDialog.Popup("Soup, everybody!");
+        game.Run(0.5);
+        game.Tap(Key.Escape, 0.5);
+        Type("squeaks.");
+        game.Tap(Key.Escape, 0.5);
+        Assert.False(WindowManager.Instance.IsWindowPopup(WindowName.FEEDBACK_PANEL));
+        Assert.Equal("The duck hammer squeaks.", Open().Text);
         LobbyManager.Instance.ReturnToLobby();
         game.Run(2);
         Assert.Equal("The duck hammer squeaks.", Open().Text);
@@ -131,6 +140,12 @@ public sealed class SmallWindowTests : IDisposable
             WindowManager.Instance.Popup(WindowName.FEEDBACK_PANEL);
             game.Run(0.1);
             return Scenes.Find<FeedbackPanel>()!.myInputText;
+        }
+
+        void Type(string text)
+        {
+            Input.Push(new(InputKind.Text, Text: text));
+            game.Run(0.1);
         }
     }
 

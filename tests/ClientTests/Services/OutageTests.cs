@@ -531,8 +531,9 @@ public class OutageTests
     public void A_list_that_was_opened_while_the_connection_broke_is_filled_afterwards(bool restartsServer)
     {
         using var game = new RunningGame(isFriendServer: true);
-        game.LogIn();
+        // After a restart, players come back in another order, so the server gives them other handles.
         var ben = game.NewPlayer("ben").LogIn();
+        game.LogIn();
         Assert.Equal(0, ben.Rename("Benno"));
         OperPlayerFollowAdd.DoOperation(ben.Id);
         game.Run(1);

@@ -49,8 +49,8 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     public event Action<string>? Changed;
 
     /// <summary>
-    /// Raised when the field loses the focus, which also happens on Enter and Escape. Escape restores the old text first. Not raised if the
-    /// field is disabled while it has the focus.
+    /// Raised when the field loses the focus, which also happens on Enter and Escape. If the field has one line, Escape restores the old text
+    /// first. Not raised if the field is disabled while it has the focus.
     /// </summary>
     public event Action<string>? EditingFinished;
 
@@ -142,11 +142,12 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     public void Cancelled()
     {
         if (wasComposing || composition != "") return;
-        var hasChanged = text != originalText;
-        Change(originalText, notify: true);
+        // Keep several lines, because writing them again would take too long.
+        var isDiscarded = text != originalText && !SeveralLines;
+        if (isDiscarded) Change(originalText, notify: true);
         Focus.Set(null);
-        // If nothing was changed, Escape is meant for the window, so pass it on.
-        if (!hasChanged) Pointers.Notify<ICancel>(Focus.Fallback, h => h.Cancelled());
+        // If no text was discarded, Escape is meant for the window, so pass it on.
+        if (!isDiscarded) Pointers.Notify<ICancel>(Focus.Fallback, h => h.Cancelled());
     }
 
     void Press(Key key)

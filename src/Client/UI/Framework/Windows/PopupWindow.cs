@@ -5,6 +5,9 @@ namespace Client;
 /// <summary>Component on the root of every window, which tells the <see cref="WindowManager"/> how to show it.</summary>
 public sealed class PopupWindow : Component, ILineEnd
 {
+    /// <summary>How long something that appears unasked ignores keys, in seconds.</summary>
+    internal const float KeyDelaySeconds = 0.25f;
+
     public WinMaskType myMaskType;
 
     /// <summary>Whether the window covers the whole screen, so that the windows below it are hidden.</summary>
@@ -16,7 +19,9 @@ public sealed class PopupWindow : Component, ILineEnd
     /// <summary>Whether a click outside the window closes it.</summary>
     public bool myAutoClose;
 
-    /// <summary>Whether the window can open at any moment, for example because of what other players do.</summary>
+    /// <summary>
+    /// Whether the window can open without a click of the player, for example because of what others do, or after another window.
+    /// </summary>
     public bool myOpensUnasked;
 
     /// <summary>Priority of the window while it is queued.</summary>
@@ -26,23 +31,26 @@ public sealed class PopupWindow : Component, ILineEnd
     internal int OpenCount;
 
     internal bool IsClosing;
+    double openTime;
 
     /// <summary>The control that had the focus when the window opened, and gets it back when the window closes.</summary>
     internal Control? PreviousFocus;
 
     public event Action<PopupWindow>? OnCloseEvent;
 
-    /// <summary>Whether the window doesn't catch pointers yet.</summary>
-    bool HasJustOpened => Obj.Get<Group>() is { Target: false };
-
     /// <summary>Whether a key was meant for what was there before the window opened, so that it mustn't press a button here.</summary>
-    internal bool IgnoresKeys => myOpensUnasked && HasJustOpened;
+    public bool IgnoresKeys => myOpensUnasked && Time.UnscaledSeconds - openTime < KeyDelaySeconds;
 
     public void OnMaskClick()
     {
-        // A click right after the window has opened may be the second click of a double click on the button that opened it.
-        if (myAutoClose && !HasJustOpened) WindowManager.Instance.Close(Obj);
+        // Ignore clicks as long as the window doesn't catch pointers yet: they may be the second click of a double click on the button that
+        // opened it.
+        var hasJustOpened = Obj.Get<Group>() is { Target: false };
+        if (myAutoClose && !hasJustOpened) WindowManager.Instance.Close(Obj);
     }
+
+    /// <summary>Called by the window manager when the window opens, or when it is opened again with new content.</summary>
+    public void OnOpen() => openTime = Time.UnscaledSeconds;
 
     /// <summary>Called by the window manager when the window closes.</summary>
     public void OnClose() => OnCloseEvent?.Invoke(this);

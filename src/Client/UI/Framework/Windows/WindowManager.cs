@@ -394,7 +394,11 @@ public sealed class WindowManager : Component, ISubmit, ICancel
 
     void RestoreFocus()
     {
-        if (Focus.Current == null && myPreviousFocus.IsAlive() && myPreviousFocus.IsEnabledInTree()) Focus.Set(myPreviousFocus.Obj);
+        if (Focus.Current == null && myPreviousFocus.IsAlive() && myPreviousFocus.IsEnabledInTree())
+        {
+            if (myPreviousFocus is InputField field) field.ContinueEditing();
+            else Focus.Set(myPreviousFocus.Obj);
+        }
         myPreviousFocus = null;
     }
 

@@ -78,6 +78,8 @@ public sealed class DrawPanel : Component
     {
         if (MeManager.Instance.InterruptedDrawing is not { } drawing || drawing.Owner != CurrentOwner) return;
         MeManager.Instance.InterruptedDrawing = null;
+        // The server may have confirmed a save after the interruption.
+        if (!drawing.Image.myHistory.DirtySinceLastSave) return;
         WindowManager.Open<DrawPanel>().Init(drawing.Image, drawing.Colours, drawing.Saver);
     }
 

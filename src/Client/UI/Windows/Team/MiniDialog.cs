@@ -5,9 +5,6 @@ namespace Client;
 /// <summary>A small dialog for a yes-or-no question. It appears above all windows and closes after a while.</summary>
 public sealed class MiniDialog : Component
 {
-    /// <summary>Seconds until keys answer the question. Before that, they were meant for something else.</summary>
-    const float KeyDelaySeconds = 0.25f;
-
     public SceneObject myContent;
     public Text myText;
     public Button myYesBtn, myNoBtn;
@@ -39,7 +36,7 @@ public sealed class MiniDialog : Component
     /// <param name="callback">Called with the player's answer, but not if the time runs out.</param>
     public void Show(string content, Action<bool> callback)
     {
-        (myText.Content, myCallback, shownTime) = (content, callback, Time.Seconds);
+        (myText.Content, myCallback, shownTime) = (content, callback, Time.UnscaledSeconds);
         closeTimer?.Stop();
         myContent.Active = true;
         Play(myAppearTweener, myDisappearTweener);
@@ -51,7 +48,8 @@ public sealed class MiniDialog : Component
     public bool TryAnswer(Key key)
     {
         if (myCallback == null || key is not (Key.Enter or Key.Escape)) return false;
-        if (Time.Seconds - shownTime > KeyDelaySeconds) Answer(key == Key.Enter);
+        // A key right after the question has appeared was meant for something else.
+        if (Time.UnscaledSeconds - shownTime >= PopupWindow.KeyDelaySeconds) Answer(key == Key.Enter);
         return true;
     }
 
