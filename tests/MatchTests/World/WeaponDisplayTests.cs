@@ -256,21 +256,6 @@ public class WeaponDisplayTests : MatchTest
     }
 
     [Fact]
-    public void A_weapon_that_a_toy_gets_while_it_dances_appears_when_it_stops()
-    {
-        var pan = Hold(301);
-        Me.myEquipAgent.myWeapon = null;
-        Receive<MsgExtraAnimation>(new ExtraAnimationMsg { CharacterId = Me.myEntity!.Id, AnimationId = 1108 });
-        Run(0.5);
-        Me.myEquipAgent.myWeapon = pan;
-        Assert.False(pan.Visible);
-        ExtraAnimationManager.Instance!.DoEndAnimation(Me);
-        Run(0.5);
-        Assert.True(pan.Visible);
-        Assert.Empty(Errors);
-    }
-
-    [Fact]
     public void Winners_put_their_weapon_away_if_their_hands_hold_something_else()
     {
         const int jump = 6000, drum = 6002, confetti = 6005;

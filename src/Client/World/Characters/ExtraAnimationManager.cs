@@ -43,11 +43,7 @@ public sealed class ExtraAnimationManager : Component
 
     public void AnimationStateEnter(MyCharacter character)
     {
-        if (DoExtraAnimationCharacterList.Add(character.myEntity!.Id))
-        {
-            character.myActionAgent.OnActionStart += EndForAction;
-            character.myEquipAgent.OnWeaponUpdated += HideNewWeapon;
-        }
+        if (DoExtraAnimationCharacterList.Add(character.myEntity!.Id)) character.myActionAgent.OnActionStart += EndForAction;
         character.myEquipAgent.myWeapon?.SetVisible(false, VisibleFlag.HIDE_WEAPON);
     }
 
@@ -55,13 +51,9 @@ public sealed class ExtraAnimationManager : Component
     {
         if (character.myEntity is not { } entity) return;
         character.myActionAgent.OnActionStart -= EndForAction;
-        character.myEquipAgent.OnWeaponUpdated -= HideNewWeapon;
         DoExtraAnimationCharacterList.Remove(entity.Id);
         character.myEquipAgent.myWeapon?.SetVisible(true, VisibleFlag.HIDE_WEAPON);
     }
-
-    /// <summary>Hides a weapon that the character gets during a gesture, such as a returning slipper.</summary>
-    static void HideNewWeapon(MyCharacter character, Weapon? old, Weapon? weapon) => weapon?.SetVisible(false, VisibleFlag.HIDE_WEAPON);
 
     /// <summary>
     /// Ends a gesture when its character does something that the exclusion table doesn't allow alongside it. An attack only animates the
