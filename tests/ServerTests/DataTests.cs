@@ -206,7 +206,7 @@ public sealed class DataTests : IDisposable
     }
 
     [Fact]
-    public void If_a_file_is_being_read_when_the_server_starts_later_changes_still_belong_to_it()
+    public void Changes_of_a_killed_server_are_kept_even_if_another_program_was_reading_the_file_when_it_started()
     {
         CreateAccounts();
         var killed = folder.CreateSubdirectory("killed");

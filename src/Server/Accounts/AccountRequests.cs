@@ -68,7 +68,7 @@ sealed class AccountRequests
             if (Find(name) is { IsUnverifiedGameMaster: true } account) WarnOfStranger(account.Player, "another machine");
     }
 
-    /// <summary>Explains how to find out whether a player is the future game master, and how to appoint them.</summary>
+    /// <summary>Logs how to find out whether a player is the future game master, and how to appoint them.</summary>
     static void WarnOfStranger(Player player, string origin) =>
         Host.Current.Log.Warning($"{player.UserName}, the name of a game master, was registered from {origin}, perhaps by a stranger. If the "
             + $"settings in your friend's game show the number {player.Id}, start the server once without this name, and then with it. "

@@ -128,26 +128,23 @@ public sealed class RoomTests : IDisposable
     [Theory, InlineData(Key.Enter), InlineData(Key.Escape)]
     public void A_key_pressed_at_the_moment_when_a_question_appears_does_not_answer_it(Key key)
     {
-        var number = OpenRoom();
-        ben.Invite(MeManager.MainPlayer!.Id);
-        game.Until(() => Scenes.Find<InvitePanel>() != null, "The invitation", checkInterval: 0.03);
-        game.Tap(key, 0.03);
-        game.Run(0.5);
-        Assert.NotNull(Scenes.Find<InvitePanel>());
-        // Another invitation replaces the first one.
-        var carl = game.NewPlayer("carl").LogIn();
-        Assert.Equal(0, carl.Rename("Carla"));
-        carl.Award(PlayerItemType.Exp, 10000);
-        carl.CreateTeam();
-        var ofBen = Scenes.Find<InvitePanel>()!.myContent.Content;
-        carl.Invite(MeManager.MainPlayer!.Id);
-        game.Until(() => Scenes.Find<InvitePanel>()?.myContent.Content != ofBen, "The other invitation", checkInterval: 0.03);
-        game.Tap(key, 0.03);
-        game.Run(0.5);
-        Assert.NotNull(Scenes.Find<InvitePanel>());
-        game.Tap(Key.Escape, 0.5);
-        TeamManager.Join(number);
-        game.Run(0.5);
+        OpenRoom();
+        var carla = game.NewPlayer("carla").LogIn();
+        Assert.Equal(0, carla.Rename("Carla"));
+        carla.Award(PlayerItemType.Exp, 10000);
+        carla.CreateTeam();
+        // Ben's invitation replaces Carla's.
+        var shown = "";
+        foreach (var friend in (TestPlayer[])[carla, ben])
+        {
+            friend.Invite(MeManager.MainPlayer!.Id);
+            game.Until(() => (Scenes.Find<InvitePanel>()?.myContent.Content ?? shown) != shown, "The invitation", checkInterval: 0.03);
+            shown = Scenes.Find<InvitePanel>()!.myContent.Content;
+            game.Tap(key, 0.03);
+            game.Run(0.5);
+            Assert.NotNull(Scenes.Find<InvitePanel>());
+        }
+        game.Tap(Key.Enter, 0.5);
         Assert.Equal("ben me - - - - - -", Seats);
 
         ben.RequestSeat(0, 1);
@@ -620,5 +617,27 @@ public sealed class RoomTests : IDisposable
         Assert.NotNull(Room);
         Assert.Null(Scenes.Find<EnterTeamIDPanel>());
         Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void After_a_wrong_room_number_the_next_digit_begins_a_new_one()
+    {
+        WindowManager.Instance.Popup(WindowName.ENTER_TEAM_ID_PANEL);
+        game.Run(0.3);
+        var field = Scenes.Find<EnterTeamIDPanel>()!.myInputField;
+        field.TakeFocus();
+        Type("99999");
+        game.Tap(Key.Enter, 0.5);
+        Assert.NotNull(RunningGame.Message);
+        game.Tap(Key.Escape, 0.5);
+        Type("1");
+        Assert.Equal("1", field.Text);
+        Assert.Empty(game.Errors);
+
+        void Type(string text)
+        {
+            Input.Push(new(InputKind.Text, Text: text));
+            game.Run(0.1);
+        }
     }
 }

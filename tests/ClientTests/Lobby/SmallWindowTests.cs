@@ -119,7 +119,7 @@ public sealed class SmallWindowTests : IDisposable
         game.LogIn();
         Open().TakeFocus();
         Type("The duck hammer ");
-        // What the player writes after a message has interrupted them doesn't replace the beginning.
+        // Text written after an interruption is added to the beginning instead of replacing it.
         MessageDialog.Popup("Soup, everybody!");
         game.Run(0.5);
         game.Tap(Key.Escape, 0.5);

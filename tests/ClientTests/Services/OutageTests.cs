@@ -531,7 +531,7 @@ public class OutageTests
     public void A_list_that_was_opened_while_the_connection_broke_is_filled_afterwards(bool restartsServer)
     {
         using var game = new RunningGame(isFriendServer: true);
-        // After a restart, players come back in another order, so the server gives them other handles.
+        // Ben logs in first, so that the client gets another handle when it is the first to return after a restart.
         var ben = game.NewPlayer("ben").LogIn();
         game.LogIn();
         Assert.Equal(0, ben.Rename("Benno"));

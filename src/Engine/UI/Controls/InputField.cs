@@ -49,8 +49,8 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     public event Action<string>? Changed;
 
     /// <summary>
-    /// Raised when the field loses the focus, which also happens on Enter and Escape. If the field has one line, Escape restores the old text
-    /// first. Not raised if the field is disabled while it has the focus.
+    /// Raised when the field loses the focus, which also happens on Enter and Escape. If the field has one line, Escape restores the old
+    /// text first. Not raised if the field is disabled while it has the focus.
     /// </summary>
     public event Action<string>? EditingFinished;
 
@@ -142,7 +142,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     public void Cancelled()
     {
         if (wasComposing || composition != "") return;
-        // Keep several lines, because writing them again would take too long.
+        // Keep the text of a field with several lines, because the player may have written a lot.
         var isDiscarded = text != originalText && !SeveralLines;
         if (isDiscarded) Change(originalText, notify: true);
         Focus.Set(null);

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Component on the root of every window, which tells the <see cref="WindowManager"/> how to show it.</summary>
 public sealed class PopupWindow : Component, ILineEnd
 {
-    /// <summary>How long something that appears unasked ignores keys, in seconds.</summary>
+    /// <summary>How long a window or question that the player didn't open ignores keys, in seconds.</summary>
     internal const float KeyDelaySeconds = 0.25f;
 
     public WinMaskType myMaskType;
@@ -20,7 +20,8 @@ public sealed class PopupWindow : Component, ILineEnd
     public bool myAutoClose;
 
     /// <summary>
-    /// Whether the window can open without a click of the player, for example because of what others do, or after another window.
+    /// Whether the window can open without the player's action, for example when a friend invites them or another window closes. It then
+    /// ignores keys for a moment.
     /// </summary>
     public bool myOpensUnasked;
 
@@ -38,13 +39,12 @@ public sealed class PopupWindow : Component, ILineEnd
 
     public event Action<PopupWindow>? OnCloseEvent;
 
-    /// <summary>Whether a key was meant for what was there before the window opened, so that it mustn't press a button here.</summary>
+    /// <summary>Whether the window ignores keys, because they may have been meant for what was there before it opened.</summary>
     public bool IgnoresKeys => myOpensUnasked && Time.UnscaledSeconds - openTime < KeyDelaySeconds;
 
     public void OnMaskClick()
     {
-        // Ignore clicks as long as the window doesn't catch pointers yet: they may be the second click of a double click on the button that
-        // opened it.
+        // Ignore clicks until the window catches pointers: they may be the second click of a double click on the button that opened it.
         var hasJustOpened = Obj.Get<Group>() is { Target: false };
         if (myAutoClose && !hasJustOpened) WindowManager.Instance.Close(Obj);
     }

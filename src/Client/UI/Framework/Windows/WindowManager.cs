@@ -396,7 +396,8 @@ public sealed class WindowManager : Component, ISubmit, ICancel
     {
         if (Focus.Current == null && myPreviousFocus.IsAlive() && myPreviousFocus.IsEnabledInTree())
         {
-            if (myPreviousFocus is InputField field) field.ContinueEditing();
+            // The player may have written a lot. Don't select it, or the next character would replace it.
+            if (myPreviousFocus is InputField { SeveralLines: true } field) field.ContinueEditing();
             else Focus.Set(myPreviousFocus.Obj);
         }
         myPreviousFocus = null;

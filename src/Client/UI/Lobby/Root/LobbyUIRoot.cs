@@ -88,7 +88,7 @@ public sealed class LobbyUIRoot : PlayerUIBase
 
     protected override void HandlePlayerUpdate()
     {
-        // A restart of the server can appoint players who stay in the lobby.
+        // The server may have been restarted with this player as a game master.
         myGM?.Active = MeManager.MainPlayer!.IsGM;
         this.After(UnlockDelaySeconds, ShowMissedUnlocks);
     }

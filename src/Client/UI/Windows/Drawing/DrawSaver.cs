@@ -20,7 +20,7 @@ public sealed class DrawSaver(ImageInfo? edited = null) : IDrawSaver
         var file = texture.ToPng();
         LogUtils.Info($"RawDataCount:{file.Length} , format:ARGB32, width:{texture.Width}, height:{texture.Height}");
         // The player may have deleted the spray on another computer before they continued with an interrupted drawing.
-        if (myImageInfo is { } edited && !MeManager.MainPlayer!.ImageURLDict.ContainsKey(edited.Index)) myImageInfo = null;
+        if (myImageInfo != null && !MeManager.MainPlayer!.ImageURLDict.ContainsKey(myImageInfo.Index)) myImageInfo = null;
         var stored = myImageInfo is { } known && RemoteImageManager.IsRemote(known.FileName) ? known : null;
         RemoteImageManager.Instance.UploadImage(file, ImageType.Spray, stored?.FileName, name =>
         {
