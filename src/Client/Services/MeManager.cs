@@ -100,6 +100,9 @@ public sealed partial class MeManager : Component
     public int PlayerId { get; set; }
     public int PlayerCookie { get; set; }
 
+    /// <summary>Identifies the player on this computer, because two servers can use the same id.</summary>
+    public (int PlayerId, ServerConfig Server) Account => (PlayerId, ChannelManager.Instance.CurrentServer);
+
     // ---- the game server and the match
 
     public event Action<GamePlayerInfo>? OnGamePlayerAdd, OnGamePlayerRemove;

@@ -1,5 +1,5 @@
-// Models in the light of the scene, with all effects. Each pass and each look has its own program, because a software renderer runs both branches of
-// an if. Passes: OUTLINE draws the outline, SHADOW the shadow on the ground map, otherwise the model itself is drawn.
+// Models in the light of the scene, with all effects. Each pass and each look has its own program, because a software renderer runs both
+// branches of an if. Passes: OUTLINE draws the outline, SHADOW the shadow on the ground map, otherwise the model itself is drawn.
 //
 // With software rendering, reading the uniforms for each pixel takes longer than computing the light. So the vertices compute the colour of
 // the surface in each light, including haze and colour correction, and the fragments only determine how strong each light is.

@@ -76,14 +76,12 @@ public sealed class DrawPanel : Component
     /// <summary>Continues with the player's interrupted drawing, if there is one.</summary>
     public static void PopupInterrupted()
     {
-        if (MeManager.Instance.InterruptedDrawing is not { } drawing || drawing.Owner != CurrentOwner) return;
+        if (MeManager.Instance.InterruptedDrawing is not { } drawing || drawing.Owner != MeManager.Instance.Account) return;
         MeManager.Instance.InterruptedDrawing = null;
         // The server may have confirmed a save after the interruption.
         if (!drawing.Image.myHistory.DirtySinceLastSave) return;
         WindowManager.Open<DrawPanel>().Init(drawing.Image, drawing.Colours, drawing.Saver);
     }
-
-    static (int PlayerId, ServerConfig Server) CurrentOwner => (MeManager.Instance.PlayerId, ChannelManager.Instance.CurrentServer);
 
     protected override void WhenCreated()
     {
@@ -185,7 +183,7 @@ public sealed class DrawPanel : Component
 
     void Init(DrawImage image, List<int>? colours, IDrawSaver saver)
     {
-        (mySaver, owner) = (saver, CurrentOwner);
+        (mySaver, owner) = (saver, MeManager.Instance.Account);
         (myDrawingSource, myIsMoveMode) = (null, false);
         myDrawPad.Init(image);
         myPreview.Texture = image.Texture;

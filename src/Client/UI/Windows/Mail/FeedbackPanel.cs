@@ -13,7 +13,7 @@ public sealed class FeedbackPanel : Component
     public List<Toggle> myOptionToggle;
 
     /// <summary>The text that a player hasn't sent yet. It is kept because the window is destroyed when a match ends.</summary>
-    static (int PlayerId, string Text) unsent = (0, "");
+    static ((int PlayerId, ServerConfig Server) Owner, string Text) unsent = (default, "");
 
     /// <summary>The ticked reasons, one bit each.</summary>
     int myOption;
@@ -23,10 +23,10 @@ public sealed class FeedbackPanel : Component
     protected override void WhenCreated()
     {
         mySubmit.Clicked += Submit;
-        if (unsent.PlayerId == MeManager.Instance.PlayerId) myInputText.Text = unsent.Text;
+        if (unsent.Owner == MeManager.Instance.Account) myInputText.Text = unsent.Text;
         myInputText.Changed += text =>
         {
-            unsent = (MeManager.Instance.PlayerId, text);
+            unsent = (MeManager.Instance.Account, text);
             ShowLimit(text);
         };
         ShowLimit(myInputText.Text);
